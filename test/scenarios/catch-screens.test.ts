@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { visitOf } from '../../server/catch/kinds/excellence.ts';
 import { getRooms } from '../../server/catch/rooms.ts';
-import { newDay } from '../../server/modules/catch/catch-maps.ts';
+import { load, newDay } from '../../server/modules/catch/catch-maps.ts';
 import { recordCatch } from '../../server/catch/caught-species.ts';
 import { amount } from '../../server/character/bag.ts';
 import { getRadarLegend } from '../../server/catch/radar.ts';
@@ -55,12 +55,10 @@ test('a new player catches a first pet after three taps and some throws, and see
 });
 
 test('a player who has caught all pets of a land can claim its reward', async () => {
-  const held = amount(getCharacter(), CRYSTAL_ID);
-  for (const { Monsterid } of GetNormalPetGroupTable().Get_group(1)!) recordCatch(getCharacter(), FIRST_LAND_ID, Monsterid, 201001);
-  await game.waitFor('领取');
-  await game.page.evaluate(`probe.state().allMapPetCatchStatusList.forEach((s) => (s.BallId ||= 201001))`);
-  await game.tap('按精灵');
-  await game.tap('按地点');
+  const held = amount(getCharacter(), CRYSTAL_ID), species = GetNormalPetGroupTable().Get_group(1)!;
+  for (const { Monsterid } of species) recordCatch(getCharacter(), FIRST_LAND_ID, Monsterid, 201001);
+  load(getCharacter());
+  await game.page.waitForFunction(`probe.texts().includes('已捕捉 ${species.length}/${species.length}')`);
   await game.tap('btn_reward');
   await expect.poll(() => amount(getCharacter(), CRYSTAL_ID)).toBe(held + 100);
   await game.dismiss('UI_通用_滚动获得物品/confirm');

@@ -127,6 +127,7 @@ test('the reward box for the first win of the day is marked as taken after it wa
   const { btn_box } = showUI(UI_捉宠_主界面新).ui, { isGet } = parts(btn_box).ctrl;
   expect(isGet.selectedPage).toBe('won');
   btn_box.click();
+  passSeconds(0.1);
   expect(isGet.selectedPage).toBe('got');
 });
 

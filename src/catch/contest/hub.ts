@@ -41,8 +41,7 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
     ui.btn_reconnect.onClick(this, this.reconnect);
     ui.btn_rank.onClick(this, () => data().rankData.getCatchPkRankData((board) => openWindow('UI_通用_排行榜竞技场', board, false)));
     ui.btn_box.onClick(this, this.openFirstWinBox);
-    for (const show of [this.showSeason, this.showRanks]) this.listen(GameEventType.CatchPkInfo_update, show);
-    this.listen(GameEventType.FirstWinInfo_update, this.showFirstWinBox);
+    this.listen(GameEventType.CatchPkInfo_update, this.showRanks);
     systemTimer.loop(1000, this, this.tick);
   }
   override getExplainKey = () => '捕虫大会';
@@ -60,12 +59,14 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
   }
 
   override onShow(): void {
+    this.follow(this.draw);
+    this.showRanks();
+    data().friendData.getFriendIsCatchData(() => this.view && this.showFriends());
+  }
+  private draw(): void {
     this.tick();
     this.ui.self.RefreshByNetPlayer(data().playerData.info.Player);
     this.showSeason();
-    this.showRanks();
-    this.showFirstWinBox();
-    data().friendData.getFriendIsCatchData(() => this.view && this.showFriends());
   }
 
   // --- the season ---
@@ -121,7 +122,7 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
 
   private tick(): void {
     const { roomData, catchPkData } = data(), { ctrl, txt_rest_time } = this.ui, left = roomData.getExitRoomTime() - getServerSeconds();
-    this.showBoxTime();
+    this.showFirstWinBox();
     const runs = roomData.isCatchPKCompetition() && left >= 0;
     ctrl.start.setPage(runs ? 1 : 0);
     ctrl.open.setPage(runs || catchPkData.checkIsInOpen() ? 0 : 1);
@@ -139,18 +140,13 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
     return data().firstWinData.map.get(FirstWinType.捕虫大会);
   }
   private showFirstWinBox(): void {
-    parts(this.ui.btn_box).ctrl.isGet.setPage([BoxPage.lost, BoxPage.won, BoxPage.got][this.box?.Status ?? 0] ?? BoxPage.lost);
-    this.showBoxTime();
-  }
-  private showBoxTime(): void {
-    parts(this.ui.btn_box).txt_box_time.text = this.box ? timeFormat(this.box.RefreshTime - getServerSeconds()) : '';
+    const { ctrl, txt_box_time } = parts(this.ui.btn_box), { box } = this;
+    ctrl.isGet.setPage([BoxPage.lost, BoxPage.won, BoxPage.got][box?.Status ?? 0] ?? BoxPage.lost);
+    txt_box_time.text = box ? timeFormat(box.RefreshTime - getServerSeconds()) : '';
   }
   private openFirstWinBox(): void {
     if (parts(this.ui.btn_box).ctrl.isGet.selectedIndex === BoxPage.lost) return openWindow('UI_任务_累计完成奖励', RewardPreviewKind.捉宠PK首胜, getCatchEventFirstWin()!);
-    FirstWinData.getFirWinRewards(FirstWinType.捕虫大会, () => {
-      if (this.box) this.box.Status = 2;
-      if (this.view) this.showFirstWinBox();
-    });
+    FirstWinData.getFirWinRewards(FirstWinType.捕虫大会, () => this.box && (this.box.Status = 2));
   }
 
   override onDestroy(): void {

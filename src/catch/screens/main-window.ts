@@ -23,8 +23,6 @@ const MAP_PAGE = 0;
 export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) {
   override dependencies = ['comm', 'item', 'petsprites'];
   override dontDestroyWhenClose = true;
-  /** Pets of the chosen place, and whether the player has caught them. A list, not a `Map`. */
-  petCatchStatusMap: MapPetCatchStatus[] = [];
   /** Place whose pets the window lists. `chooseMapId` can change while the window is hidden. */
   private shownMapId = 0;
   private excellenceButton: ExcellenceButton;
@@ -32,6 +30,10 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
 
   private get data() {
     return data().catchSceneData;
+  }
+  /** Pets of the chosen place, and whether the player has caught them. A list, not a `Map`. */
+  get petCatchStatusMap(): MapPetCatchStatus[] {
+    return data().allMapPetCatchStatusList.filter(({ MapId }) => MapId === this.data.chooseMapId);
   }
   private get locationUi() {
     return parts(this.ui.com_locationInfo);
@@ -61,7 +63,6 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     this.listen(GameEventType.RedPointUpdate_Radar, () => showRedPoint(ui.btn_radar, true));
     this.listen(GameEventType.Act_StatusListUpdate, () => this.excellenceButton.showOrHide());
     this.listen(GameEventType.Chaoyue_data_change, () => ui.com_map.refreshChaoyue());
-    this.listen(GameEventType.VariableChange, this.refreshBoxState);
   }
 
   override onShow(): void {
@@ -71,6 +72,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     // Guides lead to buttons of the map page.
     if (guide.isGuiding()) ui.ctrl.catchctrl.selectedIndex = MAP_PAGE;
     this.onMapCtrlStateChange(data.chooseMapId!);
+    this.follow(this.drawPlace);
     data.getRadarData(this, () => this.refreshRadarPetIcon(), false);
     this.excellenceButton.start();
     ui.com_map.refreshChaoyue();
@@ -80,7 +82,6 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
 
   onMapCtrlStateChange(map: number): void {
     const isNew = map !== this.shownMapId;
-    this.petCatchStatusMap = data().allMapPetCatchStatusList.filter(({ MapId }) => MapId === map);
     this.data.chooseMapId = this.shownMapId = map;
     this.refresh();
     if (isNew) this.scrollToFirstPet();
@@ -88,24 +89,26 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
   }
   refresh(): void {
     const { ui } = this;
-    if (ui.ctrl.catchctrl.selectedIndex === MAP_PAGE) {
-      this.showMapPets();
-      ui.com_map.refreshSelectBtn();
-    } else {
+    if (ui.ctrl.catchctrl.selectedIndex === MAP_PAGE) ui.com_map.refreshSelectBtn();
+    else {
       // A player who returns from a catch room finds the list where they left it.
       const scroll = ui.list1_petllist.scroll!, { posY } = scroll;
       this.filters.filter();
       scroll.posY = posY;
     }
+    this.drawPlace();
+  }
+  private drawPlace(): void {
+    if (this.ui.ctrl.catchctrl.selectedIndex === MAP_PAGE) this.showMapPets();
     this.refreshBoxState();
   }
   /** Shows the pets of the chosen place. The choice of day or night filters the list, but not the count of caught pets. */
   private showMapPets(): void {
     const { data, locationUi: { text_locationName, text_num, list0_petlist, ctrl }, petCatchStatusMap: all } = this, map = data.chooseMapId!, time = ctrl.ctrl_time.selectedIndex;
-    const met = new Set(data.getMapInfoByMapId(map, time).map(({ info }) => info.Monsterid));
     text_locationName.text = getMapCfg(map)?.MapName ?? '';
     text_num.setVars({ v: this.caughtCount, max: all.length });
-    list0_petlist.fill(time ? all.filter(({ PetId }) => met.has(PetId)) : all, (cell, pet) => cell.initType0Item(pet));
+    const met = time && new Set(data.getMapInfoByMapId(map, time).map(({ info }) => info.Monsterid));
+    list0_petlist.fill(met ? all.filter(({ PetId }) => met.has(PetId)) : all, (cell, pet) => cell.initType0Item(pet));
   }
   private scrollToFirstPet(): void {
     this.locationUi.list0_petlist.scroll?.setPos(0, 0);
@@ -136,10 +139,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     if (!row) return;
     showRedPoint(this.locationUi.btn_reward, false);
     if (caught < total) return openWindow('UI_任务_累计完成奖励', RewardPreviewKind.捕捉收集奖励, row, caught, total);
-    ask(this, C2S_GetCatchAllPetReward.create({ MapId: map }), S2C_GetCatchAllPetReward, ({ RewardList }) => {
-      UIMgr.getInstance().showRewardItemsPopup(RewardList);
-      this.refreshBoxState();
-    });
+    ask(this, C2S_GetCatchAllPetReward.create({ MapId: map }), S2C_GetCatchAllPetReward, ({ RewardList }) => UIMgr.getInstance().showRewardItemsPopup(RewardList));
   }
 
   // --- by pet ---

@@ -1,9 +1,10 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { MapPetCatchStatus, S2C_BackActCommStatus, S2C_LegendPet, S2C_MainBattleData, S2C_NotifyExcellenceComeData } from '@proto';
+import { MapPetCatchStatus, S2C_BackActCommStatus, S2C_EnterCatchRoom, S2C_LegendPet, S2C_MainBattleData, S2C_NotifyExcellenceComeData } from '@proto';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { GetLegendPetGroupTable, GetNormalPetGroupTable } from '@/config/tables/index.ts';
 import { ActBackType, data, guide } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -72,7 +73,7 @@ test('a legend leaves the map when its hour is over', () => {
   expect(btn_radar.icon).toBe('');
 });
 
-test('the map lists the pets that appear by day, and offers to go catching on unlocked lands', () => {
+test('the map lists the pets that appear by day, counts a catch that the server confirms late, and offers to go catching on unlocked lands', () => {
   closeAllUI(true);
   const wild = GetNormalPetGroupTable().Get_group(1)!, { hangupData } = data();
   hangupData.info = S2C_MainBattleData.create({ CurBattleMaxLevelId: 900101, CurHangupLevelId: 900101 });
@@ -81,6 +82,11 @@ test('the map lists the pets that appear by day, and offers to go catching on un
   const { com_locationInfo, ctrl, list1_petllist } = showUI(UI_捕捉_主界面).ui, place = parts(com_locationInfo);
   place.ctrl.ctrl_time.selectedIndex = 1;
   expect(place.list0_petlist.children.map(({ tooltipText }) => Number(tooltipText))).toEqual(wild.filter((row) => row.DayProbability > 0).map((row) => row.Monsterid));
+  data().roomData.roomInfo = S2C_EnterCatchRoom.create({ MapId: 9001 });
+  data().recordCatch(wild[0]!.Monsterid, 201001);
+  ListenerMgr.inst.event(GameEventType.Bag_petInfoChange);
+  passTime(16);
+  expect(place.text_num.shownText).toContain(`1/${wild.length}`);
   ctrl.catchctrl.selectedIndex = 1;
   expect(list1_petllist.children.map((row) => row.getChild('btn_gocatch')!.touchable)).toContain(true);
 });
