@@ -28,6 +28,15 @@ test("a new countdown replaces the owner's previous one, and ends once. One that
   expect(getTimerCount()).toBe(timers);
 });
 
+test('a countdown ends even if its window is drawn again in the moment when the time is over', () => {
+  const owner = {}, ended = vi.fn(), until = now + 1, draw = () => countDown(owner, until, () => {}, ended);
+  draw();
+  now++;
+  draw();
+  draw();
+  expect(ended).toHaveBeenCalledOnce();
+});
+
 test('a text shows the time left, is hidden at zero, and stops counting when it is disposed of', () => {
   const text = new UIText(), timers = getTimerCount();
   text.text = '{time}';
