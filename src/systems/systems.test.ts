@@ -210,6 +210,7 @@ test.each([
   const me = await play(`图鉴${end}`), showRewards = vi.fn(), species = [1, 2].map((generation) => configTables.GetKivadexTable().all().find(({ Sub_type }) => Sub_type === generation)!.Item_id);
   UIMgr.add({ showRewardItemsPopup: showRewards });
   for (const id of species) runCommand(me, 'give', id, 1);
+  await vi.waitFor(() => expect(data().kivaDexData.getCollectPetInfo(species[1]!)).toBeTruthy());
   runCommand(me, 'hold', 'S2C_ItemCollect_NewClear');
   markSpeciesSeen(species[0]!, 1);
   species.forEach((id, i) => claimSpeciesReward(id, i + 1));

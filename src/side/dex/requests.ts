@@ -20,14 +20,14 @@ export function markSpeciesSeen(species: number, generation: number): void {
 
 /** Claims the reward of one species, or all rewards of the generation if `species` is 0. */
 export function claimSpeciesReward(species: number, generation: number, category?: number): void {
+  const getUnclaimed = () => data().kivaDexData.getCollectedPets(generation).filter(({ ItemId, IsGet }) => !IsGet && (!species || ItemId === species)), isOwed = getUnclaimed().length > 0;
   ask(data(), clear(species, generation, 0, category), S2C_ItemCollect_NewClear, ({ AwardList }) => {
-    const { kivaDexData } = data(), claimed = species ? [kivaDexData.getCollectPetInfo(species)] : kivaDexData.getCollectedPets(generation);
-    for (const held of claimed) if (held && !held.IsGet) Object.assign(held, { IsGet: 1, IsNew: 0 });
+    for (const held of getUnclaimed()) Object.assign(held, { IsGet: 1, IsNew: 0 });
     notifyDexChange();
     UIMgr.getInstance().showRewardItemsPopup(AwardList);
   }, {
     // Late responses to `markSpeciesSeen` bring no rewards.
-    isAnswer: ({ AwardList }) => AwardList.length > 0,
+    isAnswer: ({ AwardList }) => AwardList.length > 0 || !isOwed,
   });
 }
 
