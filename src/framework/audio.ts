@@ -65,26 +65,20 @@ export class AudioMgr {
   playBGM(path: string, _volume?: number, main = true): void {
     const next = toShellPath(path);
     if (next === this.bgm) return;
-    const old = this.bgm;
     this.bgm = next;
     if (main) this.currentMainBGM = next;
-    if (this.isCloseMusic || sound.musicVolume <= 0) return;
-    sound.playMusic(next);
-    this.free(old);
+    if (!this.isCloseMusic && sound.musicVolume > 0) sound.playMusic(next);
   }
 
   /** Returns to the main theme. `force` starts it again even if it is set already, for example when the music is switched on. */
   exitAndPlayMainBGM(force = false): void {
     if (!this.currentMainBGM) return;
-    const old = this.bgm;
     if (force) this.bgm = '';
     this.playBGM(this.currentMainBGM);
-    if (force) this.free(old);
   }
 
   stopBgm(): void {
     sound.stopMusic();
-    if (this.bgm) sound.free(this.bgm);
   }
   stopSound(): void {
     sound.stopSounds();
@@ -98,9 +92,5 @@ export class AudioMgr {
   }
   playSkillEffect(name: string | null | undefined): void {
     if (name) this.playSound(`res/audio/skill/${name}.mp3`);
-  }
-
-  private free(path: string): void {
-    if (path && path !== this.currentMainBGM) sound.free(path);
   }
 }

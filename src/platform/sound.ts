@@ -44,7 +44,8 @@ class ActiveSound implements Channel {
   }
   private release(): void {
     activeSounds.delete(this);
-    if (!this.isMusic) keepSpare(this.path, spareEffects, MAX_SPARE_EFFECTS);
+    if (this.isMusic) keepSpare(this.path, spareMusic, MAX_SPARE_MUSIC);
+    else keepSpare(this.path, spareEffects, MAX_SPARE_EFFECTS);
   }
 }
 
@@ -56,8 +57,11 @@ interface Mixer {
 
 const activeSounds = new Set<ActiveSound>();
 const decodedSounds = new Map<string, Promise<AudioBuffer | null>>();
-const MAX_SPARE_MUSIC = 2, MAX_SPARE_EFFECTS = 50;
-/** Paths of decoded sounds that aren't playing, the one played last at the end. There are hundreds of effects: each pet has its own cry. */
+const MAX_SPARE_MUSIC = 3, MAX_SPARE_EFFECTS = 50;
+/**
+ * Paths of decoded sounds that aren't playing, the one played last at the end. There are hundreds of effects: each pet has its own cry. Players
+ * often return to a scene soon, and decoding its music again would freeze the game for a moment.
+ */
 const spareMusic = new Set<string>(), spareEffects = new Set<string>();
 const volumes = { music: 1, effects: 1 };
 let mixer: Mixer | null = null;
@@ -75,9 +79,12 @@ export const sound = {
     return sound.entry(path, loops, onEnd);
   },
   playMusic(path: string): Channel | null {
-    sound.stopMusic();
+    const before = music;
     sound.musicPath = path;
-    return (music = sound.entry(path, 0));
+    music = sound.entry(path, 0);
+    // Only now: if the new music is a spare one, it would otherwise make room for the old.
+    before?.stop();
+    return music;
   },
   stopMusic(): void {
     music?.stop();
@@ -88,11 +95,6 @@ export const sound = {
   stopSounds(): void {
     for (const p of activeSounds) if (!p.isMusic) p.stop();
   },
-  /**
-   * Frees the decoded data of music unless it is playing. The last two pieces freed are kept: players often return to a scene soon,
-   * and decoding its music again would freeze the game for a moment.
-   */
-  free: (path: string): void => keepSpare(path, spareMusic, MAX_SPARE_MUSIC),
 
   get musicVolume(): number {
     return volumes.music;
