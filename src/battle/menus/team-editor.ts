@@ -1,6 +1,5 @@
 import { type BagPet, FormationType } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { GameEventType } from '@/framework/events.ts';
 import type { Controller, UIButton } from '@/platform/ui/index.ts';
 import { type Extension_精灵列表, PetListMode } from '@/ui/cells/pet-list.ts';
 import { BaseWin, UIMgr, Win } from '@/ui/index.ts';
@@ -40,8 +39,6 @@ class TeamEditor extends BaseWin {
       this.teamPets[place] = null;
       this.redraw();
     };
-    // A new level of the player may unlock a slot.
-    this.listen(GameEventType.PLAYER_UPDATED_SHOW_END, this.redraw);
   }
 
   protected open(kind: FormationType, team: LineUp, candidates: readonly BagPet[], showHP: boolean, callback: ((guids?: string[]) => void) | null): void {
@@ -51,7 +48,7 @@ class TeamEditor extends BaseWin {
     chuzhan.areAllUnlocked = LEGION_FORMATIONS.includes(kind);
     ctrl.btnName.setPage(FIGHT_FORMATIONS.includes(kind) ? 'fight' : 'save');
     bag.init(PetListMode.自定义, (pet) => this.togglePet(pet), null, [...this.bagInfos], showHP);
-    this.redraw();
+    this.follow(this.redraw);
   }
   private redraw(): void {
     const { chuzhan, bag } = this.ui;

@@ -1,7 +1,6 @@
 import type { BackActCommItem } from '@proto';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { ActBackType, data } from '@/data/index.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { LoadType } from '@/framework/resources/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -15,19 +14,18 @@ const TOP_PLAYER_COUNT = 3;
 /** Gifts for passed levels, and the three players who have come furthest. */
 export class UI_战斗_通关奖励 extends Win('战斗/战斗_通关奖励') {
   override otherPreloadUrls = new LoadGruopInfo().add(UrlConst.BigPic_tongguan, LoadType.IMAGE);
+  private gifts: readonly BackActCommItem[] = [];
 
   override onAwake(): void {
     super.onAwake();
     const { loader_bg, btn_rank, btn_reward, list_item } = this.ui;
     list_item.setVirtual();
-    // The team may pass a level while the window is open.
-    this.listen(GameEventType.HangupLevelChange, () => list_item.refresh());
     loader_bg.url = UrlConst.BigPic_tongguan;
     btn_rank.onClick(this, () => openWindow('UI_战斗_通关奖励_排行榜'));
     btn_reward.onClick(this, () => openWindow('UI_战斗_通关奖励_排行榜奖励'));
   }
   override onShow(): void {
-    this.refresh();
+    this.request();
     const { ctrl, first, second, third } = this.ui;
     data().rankData.getMainPassRankData(({ PlayerList }) => {
       if (!this.view) return;
@@ -36,23 +34,25 @@ export class UI_战斗_通关奖励 extends Win('战斗/战斗_通关奖励') {
     });
   }
 
-  private refresh(): void {
-    const { hangupData } = data();
+  private request(): void {
     requestActivity(this, ACTIVITY_TYPE, ({ Items }) => {
-      const rows = Items.toSorted((a, b) => a.Isget - b.Isget || a.Condition - b.Condition);
-      this.ui.list_item.fill(rows, (row, gift) => {
-        const { ctrl, txt_addr, list_item, btn_get } = parts(row);
-        ctrl.state.setPage(gift.Isget ? 2 : hangupData.hasPassed(gift.Condition) ? 1 : 0);
-        txt_addr.setVars({ addr: getMainLevel(gift.Condition)?.MapName ?? '' });
-        list_item.fill(gift.Items, (cell, item) => cell.Init(item));
-        btn_get.setClick(() => this.claim(gift));
-      });
+      this.gifts = Items.toSorted((a, b) => a.Isget - b.Isget || a.Condition - b.Condition);
+      this.follow(this.showGifts);
+    });
+  }
+  private showGifts(): void {
+    this.ui.list_item.fill(this.gifts, (row, gift) => {
+      const { ctrl, txt_addr, list_item, btn_get } = parts(row);
+      ctrl.state.setPage(gift.Isget ? 2 : data().hangupData.hasPassed(gift.Condition) ? 1 : 0);
+      txt_addr.setVars({ addr: getMainLevel(gift.Condition)?.MapName ?? '' });
+      list_item.fill(gift.Items, (cell, item) => cell.Init(item));
+      btn_get.setClick(() => this.claim(gift));
     });
   }
   private claim({ Idx }: BackActCommItem): void {
     claimGift(this, ACTIVITY_TYPE, Idx, (items) => {
       UIMgr.getInstance().showRewardItemsPopup(items);
-      this.refresh();
+      this.request();
     });
   }
 }

@@ -18,18 +18,23 @@ function showOwnRank({ txt_pass, txt_rank }: { txt_pass: UIRichText; txt_rank: U
 
 /** Ranking of the players who have come furthest on the main line. */
 export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关奖励_排行榜') {
+  private board: S2C_QueRank | null = null;
+
   override onAwake(): void {
     super.onAwake();
     this.ui.list_item.setVirtual();
   }
   override onShow(): void {
-    const { list_item } = this.ui;
     data().rankData.getMainPassRankData((board) => {
-      if (!this.view) return;
-      showOwnRank(this.ui, board);
-      list_item.fill(board.PlayerList, (row, player, i) => this.fill(parts(row), player, i));
+      this.board = board;
+      if (this.view) this.follow(this.draw);
     });
     this.follow(() => list_item.refresh());
+  }
+  private draw(): void {
+    const board = this.board!;
+    showOwnRank(this.ui, board);
+    this.ui.list_item.fill(board.PlayerList, (row, player, i) => this.fill(parts(row), player, i));
   }
   private fill({ ctrl, player, txt_rank, txt_name, txt_power, txt_addr, btn_good }: Parts<'战斗/战斗_通关名次'>, record: RankPlayerInfo, i: number): void {
     const isBest = i < MEDAL_COUNT, { playerData, friendData } = data();
@@ -45,12 +50,10 @@ export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关�
     btn_good.setClick(() => this.praise(btn_good, record));
   }
   private praise(button: Parts<'战斗/战斗_通关名次'>['btn_good'], record: RankPlayerInfo): void {
-    const redraw = () => this.view && this.ui.list_item.refresh();
     praisePlayer(record.PlayerId, ({ RewardList }) => {
       record.Like++;
       if (RewardList && !button.isDisposed) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(button, [RewardList]);
-      redraw();
-    }, redraw);
+    }, () => {});
   }
 }
 
