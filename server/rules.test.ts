@@ -16,10 +16,9 @@ import { ActBackType } from '@/data/enums.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give, getShortageCode } from './character/bag.ts';
-import { getVictories } from './modules/mainline/mainline.ts';
 import { setNumber } from './character/variables.ts';
 import { refreshStats, setStatRow } from './character/pets.ts';
-import { progress } from './character/progress.ts';
+import { getVictories, progress } from './character/progress.ts';
 import { enterNewWorld } from './test-world.ts';
 
 const CRYSTAL = 2;

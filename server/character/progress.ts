@@ -1,5 +1,6 @@
 import { S2C_MainBattleData } from '@proto';
 import { findUnmetLimit, getButtonLimit, isButtonOpen, type Progress } from '@/config/queries/limits.ts';
+import { getNextMainLevel } from '@/config/queries/mainline.ts';
 import { getPrivilegeAt } from '@/config/queries/vip.ts';
 import { type BtnlimitConfig, GetMainLevelTable } from '@/config/index.ts';
 import type { Character } from './character.ts';
@@ -10,6 +11,15 @@ export const progress = (me: Character) =>
     const first = GetMainLevelTable().all()[0]?.LevelId ?? 0;
     return S2C_MainBattleData.create({ CurBattleMaxLevelId: first, CurHangupLevelId: first });
   });
+
+/** `last`: last level whose boss reward was given; `at`: server time of the latest victory over a boss, in seconds. */
+export const getVictories = (me: Character) => me.getSaved('victories', (): { last: number; at?: number } => ({ last: 0 }));
+/** The first level whose boss isn't beaten. After the very last boss this is the last level's number plus 1, although there is no such level. */
+export function getFrontier(me: Character): number {
+  const { CurBattleMaxLevelId: at } = progress(me);
+  return getVictories(me).last === at && !getNextMainLevel(at) ? at + 1 : at;
+}
+export const hasPassed = (me: Character, level: number): boolean => level < getFrontier(me);
 
 /** Replaces levels that the tables no longer contain with the last one before them. */
 export function replaceMissingLevels(me: Character): void {

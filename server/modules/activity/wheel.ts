@@ -5,7 +5,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { give } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
-import { progress } from '../../character/progress.ts';
+import { hasPassed } from '../../character/progress.ts';
 import { claimHandlers, details, giftsOf, goodsOf, toGiftEntry, claimableCounters } from './activities.ts';
 
 const WHEEL = ActBackType.Act_Back_Type_命运之轮;
@@ -19,7 +19,7 @@ export function newDay(me: Character): void {
 
 /** Every level passed on the main line brings a spin. */
 function getSpinsLeft(me: Character): number {
-  const passed = GetMainLevelTable().all().filter(({ LevelId }) => LevelId < progress(me).CurBattleMaxLevelId).length;
+  const passed = GetMainLevelTable().all().filter(({ LevelId }) => hasPassed(me, LevelId)).length;
   return passed + getWheel(me).ads - getWheel(me).used;
 }
 

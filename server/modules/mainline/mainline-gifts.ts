@@ -4,7 +4,7 @@ import { creatRewardItem } from '@/config/queries/items.ts';
 import { ActBackType, RankType } from '@/data/enums.ts';
 import type { Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
-import { progress } from '../../character/progress.ts';
+import { hasPassed, progress } from '../../character/progress.ts';
 import { details, type Gift, registerGifts } from '../activity/activities.ts';
 import { sendMail } from '../../character/mail.ts';
 import { getRank, scoreGetters } from '../arena/ranks.ts';
@@ -42,7 +42,7 @@ function updateOnlineSeconds(me: Character): number {
 /** Seconds that the player still has to spend online for the gift. The client expects them as its progress. */
 const getSecondsLeft = (me: Character, { Condition }: Gift) => Math.max(0, Condition * MINUTE_SECONDS - updateOnlineSeconds(me));
 registerGifts(ActBackType.Act_Back_Type_OnlineAward, { progress: getSecondsLeft, isReady: (me, gift) => !getSecondsLeft(me, gift) });
-const isPassed = (me: Character, { Condition }: Gift) => Condition < progress(me).CurBattleMaxLevelId;
+const isPassed = (me: Character, { Condition }: Gift) => hasPassed(me, Condition);
 registerGifts(ActBackType.Act_Back_Type_通关奖励, { progress: (me, gift) => Number(isPassed(me, gift)), isReady: isPassed });
 
 details.set(ActBackType.Act_Back_Type_通关奖励排行榜, () => ({

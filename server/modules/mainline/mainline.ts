@@ -8,7 +8,7 @@ import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
 import { createNpcTeam } from '../../battle/monsters.ts';
 import { getAppearance, getPassersBy } from '../../people/people.ts';
-import { progress } from '../../character/progress.ts';
+import { getFrontier, getVictories, progress } from '../../character/progress.ts';
 import { startBattle } from '../../battle/running-battles.ts';
 import { updateIdleBox } from './idle.ts';
 import { prepareFight } from '../social/lent-pets.ts';
@@ -18,16 +18,12 @@ const MAX_PASSERS_BY = 10;
 
 export function load(me: Character): void {
   updateIdleBox(me);
-  const mine = progress(me), { CurBattleMaxLevelId: at } = mine;
-  // After the very last boss, sends the last level's number plus 1: clients stay at the last level, but know that its boss is beaten.
-  me.push(S2C_MainBattleData.create({ ...mine, CurBattleMaxLevelId: getVictories(me).last === at && !getNextMainLevel(at) ? at + 1 : at }));
+  me.push(S2C_MainBattleData.create({ ...progress(me), CurBattleMaxLevelId: getFrontier(me) }));
 }
 
 /** The client stops a trainer's fight at a disconnect, but the server has already counted it as won: sends the progress again. */
 export const resume = load;
 
-/** `last`: last level whose boss reward was given; `at`: server time of the latest victory over a boss, in seconds. */
-export const getVictories = (me: Character) => me.getSaved('victories', (): { last: number; at?: number } => ({ last: 0 }));
 /** Beating a boss again pays the income of at most this many seconds. */
 const MAX_REPEAT_SECONDS = 300;
 
