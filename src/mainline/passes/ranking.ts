@@ -29,7 +29,6 @@ export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关�
       this.board = board;
       if (this.view) this.follow(this.draw);
     });
-    this.follow(() => list_item.refresh());
   }
   private draw(): void {
     const board = this.board!;
