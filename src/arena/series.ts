@@ -1,5 +1,4 @@
 import { BattleType, data, type GameDataMgr } from '@/data/index.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { afterFightHandlers, showFight } from '@/ui/navigation/fight.ts';
 
 interface BattleSeries {
@@ -7,8 +6,6 @@ interface BattleSeries {
   nextFightField: 'pvpLegionNextBattleInfo' | 'pvpTeamNextBattleInfo';
   /** Stores score and rank, so that the result of the fight can show how they change. */
   storeStanding(all: GameDataMgr): void;
-  /** Event raised after the last fight, so that open windows redraw. */
-  endEvent: typeof GameEventType.PVP_UpdateLegionTeamData | typeof GameEventType.PVP_UpdateTeamUpData;
 }
 
 /** Battles that consist of several fights. When a fight ends, the next one begins, if the server has sent one. */
@@ -19,7 +16,6 @@ const seriesByType: Partial<Record<BattleType, BattleSeries>> = {
       const { Score = Number.NaN, Rank = 0 } = pvpData.pvpLegionTeamInfo ?? {};
       Object.assign(pvpData, { pvpLegionStartFightScore: Score, pvpLegionStartFightRank: Rank });
     },
-    endEvent: GameEventType.PVP_UpdateLegionTeamData,
   },
   [BattleType.组队战]: {
     nextFightField: 'pvpTeamNextBattleInfo',
@@ -28,7 +24,6 @@ const seriesByType: Partial<Record<BattleType, BattleSeries>> = {
       Object.assign(pvpData, { pvpTeamUpStartFightScore: Score, pvpTeamUpStartFightRank: Rank });
       rankData.pvpTeamUpRank.time = 0;
     },
-    endEvent: GameEventType.PVP_UpdateTeamUpData,
   },
 };
 
@@ -40,13 +35,14 @@ export function prepareSeries(type: BattleType): void {
 }
 
 export function registerSeries(): void {
-  for (const [key, { nextFightField, storeStanding, endEvent }] of Object.entries(seriesByType)) {
+  for (const [key, { nextFightField, storeStanding }] of Object.entries(seriesByType)) {
     const type = Number(key) as BattleType;
     afterFightHandlers[type] = () => {
       const all = data(), fight = all.pvpData[nextFightField];
       all.pvpData[nextFightField] = null;
-      if (fight) storeStanding(all);
-      if (!fight || !showFight(type, fight.TeamList)) ListenerMgr.inst.event(endEvent);
+      if (!fight) return;
+      storeStanding(all);
+      showFight(type, fight.TeamList);
     };
   }
 }

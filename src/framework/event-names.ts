@@ -66,7 +66,6 @@ export const GameEventType = {
   CatchRoom_BoxChange: 'CatchRoomBoxChange',
   Bag_petInfoChange: 'Bag_pet',
   CatchPkInfo_update: '捉宠数据有变',
-  FirstWinInfo_update: '首胜数据有变',
   // Idle play.
   HangupExecuteEvent: 'HangupOfflineRewardWindowClose',
   // Friends.
@@ -79,10 +78,7 @@ export const GameEventType = {
   Task_update: '成就任务变化',
   Category_update: '图鉴数据有更新',
   // Arena.
-  PVP_UpdatePvpLeagueEnemyList: '更新竞技场敌人列表',
-  PVP_UpdateLegionTeamData: '更新军团之争的数据',
   PVP_UpdateTeamUpData: '更新组队战的数据',
-  PVP_UpdateTeamUpScore: '更新组队战的积分排名',
   // Activities.
   Act_StatusListUpdate: '开启的活动列表刷新了',
   // Gyms and camps.
@@ -90,7 +86,6 @@ export const GameEventType = {
   Camp_Focus_Gym: '定位到某个道馆位置',
   Camp_Update_Gym: '某个道馆更新数据了',
   Camp_Lose_Gym: '我丢了某个道馆',
-  Camp_Hide_Gym: '隐藏道馆查看页面-进战斗了',
   Camp_Check_NewLand: '检查是否新地区开放',
   // Player.
   PlayerInfo_update: '玩家数据有变',
@@ -111,7 +106,6 @@ export interface EventData {
   [GameEventType.Camp_Focus_Gym]: [gym: number];
   [GameEventType.Camp_Update_Gym]: [gym: GymInfo];
   [GameEventType.Camp_Lose_Gym]: [gym: number];
-  [GameEventType.Camp_Hide_Gym]: [hides: boolean];
   [GameEventType.PriveteChatChange]: [line: S2C_SyncChatInfo];
   [GameEventType.ChatDataChange]: [page: number, channel: number, toEnd: boolean];
   /** `at`, `gone`: set when an event was removed. `at` is the index that it had. */
@@ -127,7 +121,6 @@ export interface EventData {
   [GameEventType.BattleHurtNum]: [x: number, y: number, value: number, hitStatus: number, side: number, effectStatus: number, posIndex: number];
   [GameEventType.BattleStarted]: [started?: 1];
   [GameEventType.HangupGetRandReward]: [rewards: readonly RewardItem[]];
-  [GameEventType.FirstWinInfo_update]: [type: number];
 }
 type FixedEventName = (typeof ListenerType)[keyof typeof ListenerType] | (typeof GameEventType)[keyof typeof GameEventType];
 /** All event names. Those of server messages (`NetIn:`) and awaited answers (`Ask:`) are built at run time, so their data isn't typed. */

@@ -20,16 +20,16 @@ function copyWins(enemies: readonly Enemy[], updates: readonly Enemy[]): void {
   }
 }
 
-/** `patchLeague` and `patchLegion` copy fields into the held season and raise its event. They do nothing if the season wasn't fetched yet. */
-function patchLeague(fields: Partial<NonNullable<GameDataMgr['pvpData']['pvpLeagueInfo']>>, event?: typeof GameEventType.PVP_UpdatePvpLeagueEnemyList): void {
+/** `patchLeague` and `patchLegion` copy fields into the held season, whose cached ranking is outdated then. They do nothing if the season wasn't fetched yet. */
+function patchLeague(fields: Partial<NonNullable<GameDataMgr['pvpData']['pvpLeagueInfo']>>): void {
   if (!data().pvpData.pvpLeagueInfo) return;
   Object.assign(data().pvpData.pvpLeagueInfo!, fields);
-  if (event) raiseEvent(event);
+  data().rankData.pvpLeagueRank.time = 0;
 }
 function patchLegion(fields: Partial<NonNullable<GameDataMgr['pvpData']['pvpLegionTeamInfo']>>): void {
   if (!data().pvpData.pvpLegionTeamInfo) return;
   Object.assign(data().pvpData.pvpLegionTeamInfo!, fields);
-  raiseEvent(GameEventType.PVP_UpdateLegionTeamData);
+  data().rankData.pvpLegionRank.time = 0;
 }
 
 /** Returns the team-up season and the player's team, or null if the player has no team or its match has begun. */
@@ -55,14 +55,13 @@ export const PvpSystem = new MessageSystem({
     else console.log(`未知的团战类型发送了下一场战斗数据:${message.BattleType}`);
   },
 
-  S2C_NotifyUpdatePVPLeagueEnemyList: ({ EnemyList, NextAutoUpdateTime }) =>
-    patchLeague({ EnemyList, NextAutoUpdateTime }, GameEventType.PVP_UpdatePvpLeagueEnemyList),
+  S2C_NotifyUpdatePVPLeagueEnemyList: ({ EnemyList, NextAutoUpdateTime }) => patchLeague({ EnemyList, NextAutoUpdateTime }),
   S2C_NotifyUpdatePVPLeagueData({ EnemyList, ...season }) {
     copyWins(data().pvpData.pvpLeagueInfo?.EnemyList ?? [], EnemyList);
-    patchLeague(season, GameEventType.PVP_UpdatePvpLeagueEnemyList);
+    patchLeague(season);
   },
   S2C_NotifyResetPVPLeagueCountData() {
-    patchLeague({ UpdateTimes: 0, WinCount: 0 }, GameEventType.PVP_UpdatePvpLeagueEnemyList);
+    patchLeague({ UpdateTimes: 0, WinCount: 0 });
     data().pvpData.refreshPvpLeagueData();
   },
 
@@ -107,7 +106,7 @@ export const PvpSystem = new MessageSystem({
     const member = info.List.find((m) => m.PlayerId === BattlePlayerId);
     if (member) member.TotalScore = ChangScore;
     else if (BattlePlayerId) info.List.push(TeamUpBattleTotalScore.create({ PlayerId: BattlePlayerId, TotalScore: ChangScore }));
-    raiseEvent(GameEventType.PVP_UpdateTeamUpScore);
+    data().rankData.pvpTeamUpRank.time = 0;
     if (!IsStart || info.State !== TeamUpState.InTeam) return;
     info.State = TeamUpState.Fighting;
     windows.showTip(ConfigHelper.getClientTip('组队开始比赛'));

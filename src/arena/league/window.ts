@@ -4,7 +4,6 @@ import { GetPvpRefreshCostTable } from '@/config/index.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { BattleType, data, FormationType } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
@@ -36,7 +35,6 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
     for (const ticket of (this.Label_cost?.children ?? []) as UIButton[]) {
       ticket.getChild('btn_add')?.setClick(() => openWindow('UI_通用_广告购买弹窗', AdType.PvP联赛, Number(ticket.name)));
     }
-    this.listen(GameEventType.PVP_UpdatePvpLeagueEnemyList, () => (data().rankData.pvpLeagueRank.time = 0));
   }
   override getExplainKey = () => 'PvP联赛';
   override onAnimationComplete(): void {
@@ -108,6 +106,5 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
 function refreshOpponents(): void {
   ask(data(), C2S_UpdatePVPLeagueEnemyList.create(), S2C_UpdatePVPLeagueEnemyList, ({ EnemyList, UpdateTimes }) => {
     if (data().pvpData.pvpLeagueInfo) Object.assign(data().pvpData.pvpLeagueInfo!, { EnemyList, UpdateTimes });
-    ListenerMgr.inst.event(GameEventType.PVP_UpdatePvpLeagueEnemyList);
   });
 }

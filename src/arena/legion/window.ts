@@ -6,7 +6,6 @@ import { updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening-hou
 import { BattleType, data, FormationType } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
@@ -34,7 +33,6 @@ export class UI_新竞技场_军团 extends Win('军团对战/新竞技场_军�
     ui.btn_season.onClick(this, () => openWindow('UI_军团_夺宝奖励'));
     ui.pvp_record.onClick(this, () => UI_对战记录.Show(BattleType.军团));
     ui.pvp_defend.onClick(this, () => openWindow('UI_阵容多组', FormationType.军团防守阵容));
-    this.listen(GameEventType.PVP_UpdateLegionTeamData, () => (data().rankData.pvpLegionRank.time = 0));
   }
   override getExplainKey = () => '军团夺宝';
 
@@ -85,6 +83,5 @@ export class UI_新竞技场_军团 extends Win('军团对战/新竞技场_军�
 function refresh(): void {
   ask(data(), C2S_UpdateLegionEnemyList.create(), S2C_UpdateLegionEnemyList, ({ EnemyList, UpdateTimes }) => {
     if (data().pvpData.pvpLegionTeamInfo) Object.assign(data().pvpData.pvpLegionTeamInfo!, { EnemyList, UpdateTimes });
-    ListenerMgr.inst.event(GameEventType.PVP_UpdateLegionTeamData);
   });
 }

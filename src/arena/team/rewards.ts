@@ -3,7 +3,6 @@ import { GetTeamTreasureTable, type TeamTreasureConfig } from '@/config/index.ts
 import { timeFormat } from '@/config/queries/formats.ts';
 import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { MathUtil } from '@/framework/math.ts';
 import { ask } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
@@ -18,7 +17,6 @@ const FIRST_BAR_WIDTH = 70, OTHER_BAR_WIDTH = 140;
 function claimWinReward(RewardIndex: number): void {
   ask(data(), C2S_GetTeamUpBattleReward.create({ RewardIndex }), S2C_GetTeamUpBattleReward, ({ RewardList, RewardCanGetProgress }) => {
     if (data().pvpData.pvpTeamInfo) data().pvpData.pvpTeamInfo!.RewardCanGetProgress = RewardCanGetProgress;
-    ListenerMgr.inst.event(GameEventType.PVP_UpdateTeamUpData);
     UIMgr.getInstance().showRewardItemsPopup(RewardList);
   });
 }

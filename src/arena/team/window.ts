@@ -50,7 +50,6 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
       data().rankData.pvpTeamUpRank.time = 0;
       this.fetchLists();
     });
-    this.listen(GameEventType.PVP_UpdateTeamUpScore, () => (data().rankData.pvpTeamUpRank.time = 0));
   }
   override getExplainKey = () => '组队战';
 

@@ -3,7 +3,6 @@ import { LEGION_SIZE } from '@/config/queries/modes/arena.ts';
 import { getLvSortOrderGroup } from '@/config/queries/sorting.ts';
 import { data, FormationType } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { openWindow, showUI, UIMgr, Win } from '@/ui/index.ts';
 
@@ -69,7 +68,6 @@ export class UI_阵容多组 extends Win('通用/通用_阵容多组') {
         // The first teams that the player saves also become the attacking ones, so that attacks are possible at once.
         if (!legion.LastAtkTeamList.length) legion.LastAtkTeamList = DefendTeamList;
       }
-      ListenerMgr.inst.event(GameEventType.PVP_UpdateLegionTeamData);
     } });
   }
 }

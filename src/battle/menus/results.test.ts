@@ -3,7 +3,7 @@ import { beforeAll, expect, test } from 'vitest';
 import { GetGymCoordinatesTable, GetGymUpdateTable } from '@/config/tables/index.ts';
 import { BattleType, data } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ListenerMgr } from '@/framework/events.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { runFrame } from '@/platform/stage/frame.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -49,7 +49,7 @@ test('the result of a battle also shows a new score and the next fight if they a
   const { ui, btn_confirm } = showUI(UI_战斗_结算, BattleType.军团, true, [], null, () => {});
   expect(ui.season.visible).toBe(false);
   pvpData.pvpLegionTeamInfo = S2C_GetLegion.create({ Score: 25 });
-  events.event(GameEventType.PVP_UpdateLegionTeamData);
+  events.event(`NetIn:${NetId.S2C_NotifyUpdateLegionData}`);
   runFrame(16);
   expect([ui.season.visible, ui.score.shownText, ui.following.visible]).toEqual([true, expect.stringContaining('(+15)'), false]);
   pvpData.pvpLegionNextBattleInfo = S2C_Send3V3NextBattle.create();

@@ -14,7 +14,6 @@ import { put } from '../put.ts';
 import { gameData } from '../root.ts';
 
 type DoneCallback<A> = ((data: A) => void) | null;
-type UpdateEvent = typeof GameEventType.PVP_UpdatePvpLeagueEnemyList | typeof GameEventType.PVP_UpdateLegionTeamData | typeof GameEventType.PVP_UpdateTeamUpData;
 
 const HISTORY_CACHE_SECONDS = 11;
 const MAX_RECORDS = 20;
@@ -71,13 +70,16 @@ export class PvpData {
    * answer arrives, windows show the old data.
    */
   refreshPvpLeagueData(): void {
-    this.refresh('pvpLeagueInfo', C2S_GetPVPLeague.create(), S2C_GetPVPLeague, GameEventType.PVP_UpdatePvpLeagueEnemyList);
+    this.refresh('pvpLeagueInfo', C2S_GetPVPLeague.create(), S2C_GetPVPLeague, () => (gameData().rankData.pvpLeagueRank.time = 0));
   }
   refreshPvpLegionTeamData(): void {
-    this.refresh('pvpLegionTeamInfo', C2S_GetLegion.create(), S2C_GetLegion, GameEventType.PVP_UpdateLegionTeamData);
+    this.refresh('pvpLegionTeamInfo', C2S_GetLegion.create(), S2C_GetLegion, () => (gameData().rankData.pvpLegionRank.time = 0));
   }
   refreshPvpTeamUpData(): void {
-    this.refresh('pvpTeamInfo', C2S_GetTeamUpBattle.create(), S2C_GetTeamUpBattle, GameEventType.PVP_UpdateTeamUpData, () => (this.pvpTeamReqList = null));
+    this.refresh('pvpTeamInfo', C2S_GetTeamUpBattle.create(), S2C_GetTeamUpBattle, () => {
+      this.pvpTeamReqList = null;
+      ListenerMgr.inst.event(GameEventType.PVP_UpdateTeamUpData);
+    });
   }
   getPvpTeamRequestList(refresh: boolean, done?: DoneCallback<S2C_GetTeamUpBattleAllTeam>): void {
     if (refresh) this.pvpTeamReqList = null;
@@ -174,13 +176,12 @@ export class PvpData {
     ask(this, request, type, onAnswer, showError ? {} : silentRequestOptions);
   }
   private refresh<K extends 'pvpLeagueInfo' | 'pvpLegionTeamInfo' | 'pvpTeamInfo', A extends { Code: number } & this[K]>(
-    field: K, request: object, type: MessageType<A>, event: UpdateEvent, onRefreshed?: () => void,
+    field: K, request: object, type: MessageType<A>, onRefreshed: () => void,
   ): void {
     if (!this[field]) return;
     const onAnswer = (answer: A) => {
       this[field] = answer;
-      onRefreshed?.();
-      ListenerMgr.inst.event(event);
+      onRefreshed();
     };
     ask(this, request, type, onAnswer, silentRequestOptions);
   }

@@ -79,7 +79,6 @@ export class FirstWinData {
   }
   updateFirstWinData(box: S2C_FirstWin): void {
     this.map.set(box.Type, box);
-    ListenerMgr.inst.event(GameEventType.FirstWinInfo_update, box.Type);
   }
 
   /** Claims the reward and shows it. */

@@ -30,7 +30,6 @@ export class GymWin extends BaseWin {
   override onAwake(): void {
     super.onAwake();
     this.listen(GameEventType.Camp_Update_Gym, this.onGymUpdate);
-    this.listen(GameEventType.Camp_Hide_Gym, (hides) => this.view && (this.view.visible = !hides));
   }
   override onShow(gym: GymInfo): void {
     hideDuringBattle(this);

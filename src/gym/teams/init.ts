@@ -1,8 +1,7 @@
-import { BattleType, data } from '@/data/index.ts';
+import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import type { InstancesOf } from '@/platform/ui/index.ts';
 import { registerWindows, showUI } from '@/ui/index.ts';
-import { afterFightHandlers } from '@/ui/navigation/fight.ts';
 import { GYM_BATTLE_TYPES, UI_道馆_自动 } from './auto-fight.ts';
 import { UI_我的阵容道馆挑战, UI_我的阵容道馆训练 } from './line-ups.ts';
 import { UI_我的阵容道馆上阵 } from './placement.ts';
@@ -14,7 +13,6 @@ declare module '@/platform/ui/files/views.ts' {
 
 export function init(): void {
   registerWindows(windows);
-  for (const type of [BattleType.道馆挑战, BattleType.道馆训练]) afterFightHandlers[type] = () => ListenerMgr.inst.event(GameEventType.Camp_Hide_Gym, false);
   ListenerMgr.inst.on(GameEventType.BattleStarted, windows, () => {
     if (data().gymData.autoGymId > 0 && GYM_BATTLE_TYPES.includes(data().battleData.type)) showUI(UI_道馆_自动);
   });
