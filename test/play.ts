@@ -8,6 +8,7 @@ import { openBrowser } from '../tools/browser.ts';
 import { ROOT } from '../tools/content/step.ts';
 import { serveSite } from '../tools/site.ts';
 import type { probe } from '../src/startup/probe.ts';
+import { makeOdd, UNKNOWN_ID } from './odd-server.ts';
 import { SimulatedThumb } from './thumb.ts';
 
 export type Probe = Omit<typeof probe, 'ui' | 'showComponent'>;
@@ -24,7 +25,7 @@ const PHONE_OPTIONS = { ...PAGE_OPTIONS, viewport: { width: 360, height: 640 }, 
 const NOTICE_BUTTON = 'notice/frame/closeButton';
 
 /** Habits of other servers that the sample server has in this run, for example `ODD=late,twice`. See `odd-server.ts`. */
-if (process.env.ODD) (await import('./odd-server.ts')).makeOdd(process.env.ODD.split(','), Number(process.env.SEED ?? 1));
+if (process.env.ODD) makeOdd(process.env.ODD.split(','), Number(process.env.SEED ?? 1));
 
 /** Browser that the test files of one process share, because starting one takes seconds. It ends with the process. */
 let sharedBrowser: Promise<Browser> | undefined;
@@ -66,8 +67,10 @@ export class Game {
     private readonly clock: Clock,
     private readonly thumb: SimulatedThumb | null = null,
   ) {
-    page.on('pageerror', (e) => this.errors.push(String(e)));
-    page.on('console', (m) => (m.type() === 'error' || m.text().includes('Deprecat')) && this.errors.push(`${m.text()} ${m.location().url}`));
+    // The client rightly reports ids that its tables don't have.
+    const report = (error: string) => error.includes(String(UNKNOWN_ID)) || this.errors.push(error);
+    page.on('pageerror', (e) => report(String(e)));
+    page.on('console', (m) => (m.type() === 'error' || m.text().includes('Deprecat')) && report(`${m.text()} ${m.location().url}`));
   }
 
   /**

@@ -22,6 +22,8 @@ const COMPARED_STATES = {
 };
 /** Fields that aren't compared: the client loads them again whenever it shows them, or they are decided only when a plant is ripe. */
 const IGNORED_FIELDS = /^(Code|Rank|CurRank|JoinPlayerCount|TotalRewardCount|HelpPetList|(Min)?MatureFruit(Id|Count))$/;
+/** Whether the client gets the data as the server has it. Some habits of other servers change it (see `test/odd-server.ts`). */
+const isDataUnchanged = !/newer|none|plain|endless|order|clock/.test(process.env.ODD ?? '');
 const COMPARED_ITEM_IDS = [1, 2, 4, 6, 7, 8, 11, 14, 16, 17, 18, 21, 31, 34, 35, 201001, 204007];
 const WAIT_WINDOWS = ['UI_等待菊花', 'UI_切换场景加载'], QUIT_BUTTON_PATTERN = /btn_quit|btn_exitgame|btn_logout/, BACK_BUTTON_PATTERN = /(closeButton|btn_close|btn_back|btn_return|back|return|confirm|btn_no|btn_yes|btn_break)$/;
 
@@ -78,7 +80,7 @@ async function compareStates(): Promise<void> {
   if (!who) return report('the player is no longer logged in');
   const owned = await page.evaluate<number[]>(`[${COMPARED_ITEM_IDS}].map((id) => probe.state().bagData.getItemAmount(id))`);
   COMPARED_ITEM_IDS.forEach((id, i) => owned[i] === amount(who, id) || report(`item ${id}: client ${owned[i]}, server ${amount(who, id)}`));
-  for (const [path, name] of Object.entries(COMPARED_STATES)) {
+  for (const [path, name] of isDataUnchanged ? Object.entries(COMPARED_STATES) : []) {
     const client = await page.evaluate<string>(`JSON.stringify(probe.state().${path} ?? null)`);
     const handlers = world.modules.find((m) => m.handlers && `C2S_${name}` in m.handlers)!.handlers as Record<string, (who: unknown, request: object) => object>;
     const type = messages[`S2C_${name}`]!, answer = type.decode(type.encode(type.create(handlers[`C2S_${name}`]!(who, messages[`C2S_${name}`]!.create()))));

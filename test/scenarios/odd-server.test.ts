@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { amount } from '../../server/character/bag.ts';
-import { makeOdd, UNKNOWN_ID } from '../odd-server.ts';
+import { makeOdd } from '../odd-server.ts';
 import { Game } from '../play.ts';
 
 const PLAYER_NAME = '小奇', TREASURE_EVENT_ID = 1, [GOLD_ID, CRYSTAL_ID, CANDY_ID, BALL_ID] = [1, 2, 204007, 201001];
@@ -56,5 +56,5 @@ test("a newcomer's first steps succeed on a server with other habits than the sa
   const ids = [GOLD_ID, CRYSTAL_ID, CANDY_ID, BALL_ID], owned = () => game.page.evaluate(`[${ids}].map((id) => probe.state().bagData.getItemAmount(id))`);
   await expect.poll(owned).toEqual(ids.map((id) => amount(me!, id)));
   expect(await game.getAllTexts()).not.toMatch(/undefined|NaN|null|Infinity/);
-  expect(game.errors.filter((error) => !error.includes(String(UNKNOWN_ID)))).toEqual([]);
+  expect(game.errors).toEqual([]);
 });
