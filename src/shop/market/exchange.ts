@@ -18,11 +18,15 @@ export class Extension_兑换物品 extends UIComponent {
   private itemId = 0;
 
   init(itemId: number): void {
+    const { item, chooser, btn_buy } = this.ui, row = getItemExchangeInfo(itemId)?.[0];
     this.itemId = itemId;
-    this.ui.item.initByIdNum(itemId, 0);
-    this.refresh(0);
+    item.initByIdNum(itemId, 0);
+    chooser.init(0, 1, row?.StepSize || 1, row?.OtherSize);
+    if (row) Object.assign(chooser, { exchangeInfo: row, param: row.CurrencyPrice / row.ExchangeNum });
+    chooser.onValueChangeCallBack = (count: number) => this.showPrice(count);
+    btn_buy.setClick(() => this.buy(chooser.value));
   }
-  refresh(chosenCount = this.ui.chooser.value): void {
+  draw(): void {
     const { ui, itemId } = this, row = getItemExchangeInfo(itemId)?.[0], { playerData } = data();
     if (!row) return;
     const max = getExchangeLimit(itemId, playerData.vip), left = max - playerData.getExchangeNumOfVariablesMap(itemId);
@@ -31,19 +35,13 @@ export class Extension_兑换物品 extends UIComponent {
     ui.ctrl.style.setPage(row.OtherSize === NO_SECOND_STEP ? 1 : 0);
     ui.label_cost.icon = ui.icon_has.icon = getIconUrlById(row.CurrencyID);
     ui.txt_has.setVars({ has: unitConversion(playerState.itemAmount(row.CurrencyID)) });
-
-    const { chooser, btn_buy, label_cost } = ui, step = row.StepSize || 1;
-    const show = (count: number) => {
-      btn_buy.enabled = chooser.max >= chooser.addRate && count > 0;
-      const cost = getExchangeCost(itemId, count)?.num ?? 0;
-      label_cost.title = unitConversion(cost);
-      parts(label_cost).ctrl.textColor.setPage(cost <= playerState.itemAmount(row.CurrencyID) ? '白' : '红');
-    };
-    chooser.onValueChangeCallBack = show;
-    Object.assign(chooser, { exchangeInfo: row, param: row.CurrencyPrice / row.ExchangeNum });
-    chooser.init(left, Math.max(1, Math.floor(Math.min(chosenCount, left) / step)), step, row.OtherSize);
-    show(chooser.value);
-    btn_buy.setClick(() => this.buy(chooser.value));
+    ui.chooser.setMax(left);
+  }
+  private showPrice(count: number): void {
+    const { chooser, btn_buy, label_cost } = this.ui, cost = getExchangeCost(this.itemId, count);
+    btn_buy.enabled = chooser.max >= chooser.addRate && count > 0;
+    label_cost.title = unitConversion(cost?.num ?? 0);
+    parts(label_cost).ctrl.textColor.setPage(cost && cost.num > playerState.itemAmount(cost.id) ? '红' : '白');
   }
 
   private buy(ItemCount: number): void {
@@ -69,9 +67,6 @@ export class UI_通用_兑换物品弹窗 extends Win('通用/通用_兑换弹�
     if (!isSold) return;
     com_exchange.onBuyCallBack = () => this.closeWin();
     com_exchange.init(itemId);
-    this.follow(this.refresh);
-  }
-  private refresh(): void {
-    this.ui.com_exchange.refresh();
+    this.follow(() => com_exchange.draw());
   }
 }

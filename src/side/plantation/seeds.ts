@@ -82,8 +82,7 @@ export class UI_种植园_兑换种子 extends Win('种植园/种植园_兑换�
     this.follow(this.showTickets);
   }
   private showTickets(): void {
-    this.ui.setnum.max = getTicketCount();
-    this.ui.setnum.refresh();
+    this.ui.setnum.setMax(getTicketCount());
   }
   private showCost(count: number): void {
     setBtnStyle01(this.ui.confirm, count, ItemId.种子兑换券);
