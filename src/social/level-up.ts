@@ -10,7 +10,6 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { killTweens, tween } from '@/platform/tween.ts';
 import { parts, type UIProgressBar } from '@/platform/ui/index.ts';
-import { featureHooks } from '@/ui/higher-layers.ts';
 import { BaseWin02, closeWindow, isWindowShown, showUI, UIMgr, Win } from '@/ui/index.ts';
 
 const LevelUpMode = { player: 0, gym: 1 } as const;
@@ -154,7 +153,7 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
   override onDestroy(): void {
     // A change of scene has closed the window before the player saw it: the next scene announces the level.
     if (!this.isRevealed) return;
-    if (this.mode === LevelUpMode.player && featureHooks.canGuide()) ListenerMgr.inst.event(GameEventType.CHECK_GUIDE_EXECUTE);
+    if (this.mode === LevelUpMode.player) ListenerMgr.inst.event(GameEventType.CHECK_GUIDE_EXECUTE);
     ListenerMgr.inst.event(GameEventType.PLAYER_UPDATED_SHOW_END);
     UIMgr.getInstance().openPopupWindowEndOfGuide();
   }

@@ -14,7 +14,6 @@ import { callSafely } from '@/platform/error-reporting.ts';
 import { Handler } from '@/platform/handler.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import { type Controller, parts, type UIButton, type UIObject } from '@/platform/ui/index.ts';
-import { featureHooks } from '@/ui/higher-layers.ts';
 import { BaseUI, closeUIInstance, getWindow, showUI, UIMgr, Win } from '@/ui/index.ts';
 import { enter, goTo, openAsyncUi, openWindow } from '@/ui/navigation/navigate.ts';
 import { type GymResult, getGymResult, getLevelProgress } from './gym-result.ts';
@@ -208,6 +207,6 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
 
   override onDestroy(): void {
     this.callback = null;
-    if (featureHooks.canGuide() && this.battleType === BattleType.主线BOSS战斗) ListenerMgr.inst.event(GameEventType.CHECK_GUIDE_EXECUTE);
+    if (this.battleType === BattleType.主线BOSS战斗) ListenerMgr.inst.event(GameEventType.CHECK_GUIDE_EXECUTE);
   }
 }

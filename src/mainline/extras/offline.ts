@@ -12,7 +12,6 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { ADMgr } from '@/systems/ad-mgr.ts';
-import { featureHooks } from '@/ui/higher-layers.ts';
 import { BaseUI, closeUIInstance, LayerName, openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { autoPopups } from '@/ui/navigation/auto-popups.ts';
 
@@ -111,7 +110,7 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
     // A change of scene has closed the window: the next scene shows it again.
     if (!this.isClaimed) return;
     data().hangupData.offlineFixReward = null;
-    if (featureHooks.canGuide()) ListenerMgr.inst.event(GameEventType.CHECK_GUIDE_EXECUTE);
+    ListenerMgr.inst.event(GameEventType.CHECK_GUIDE_EXECUTE);
     ListenerMgr.inst.event(GameEventType.HangupExecuteEvent);
     autoPopups.openPopupWindowEndOfGuide();
   }
