@@ -1,18 +1,16 @@
 import type { S2C_BackActCommGetInfo } from '@proto';
 import { ActBackType as Act, data } from '@/data/index.ts';
-import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { LoadType } from '@/framework/resources/res-info.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { storage } from '@/platform/storage.ts';
 import { parts, type UIButton } from '@/platform/ui/index.ts';
 import { BaseWin, closeUIInstance, openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { mustWait } from '@/ui/navigation/interruptions.ts';
+import { isSilencedToday, silenceToday } from '@/ui/once-a-day.ts';
 
-const getDayNumber = () => GameTimeMgr.getInstance().dayTime;
 const getPlayerId = () => data().playerData.id;
 
 /** Base of pop-ups that open by themselves. If the player ticks the box in it, the pop-up doesn't open again on that day. */
@@ -20,7 +18,7 @@ export class UI_活动弹窗 extends Win('活动/开服庆典_主界面', BaseWi
   override defaultSize = false;
   private playerId = '';
 
-  /** Key in the browser's storage. Value: number of the day on which the pop-up doesn't open again. */
+  /** Storage key that remembers whether the player has ticked the box today. */
   getKey(): string {
     return this.playerId;
   }
@@ -41,11 +39,8 @@ export class UI_活动弹窗 extends Win('活动/开服庆典_主界面', BaseWi
     closeUIInstance(this);
     UIMgr.getInstance().showActPop();
   }
-  save(): void {
-    storage.set(this.getKey(), String(getDayNumber() - (parts(this.ui.show).ctrl.select.selectedIndex ? 0 : 1)));
-  }
   override onDestroy(): void {
-    this.save();
+    if (parts(this.ui.show).ctrl.select.selectedIndex) silenceToday(this.getKey());
   }
 }
 
@@ -114,17 +109,12 @@ export class UI_通用_活动_开服狂欢 extends UI_活动弹窗 {
 export class ActPop {
   /** Names of the pop-ups that haven't opened yet. */
   list_name = ['开服狂欢'];
-  readonly list_class = [UI_通用_活动_开服狂欢];
 
-  /** Returns the number of the day on which the pop-up with this storage key doesn't open. */
-  getTime(key: string): number {
-    return Number(storage.get(key + getPlayerId()));
-  }
   readonly showNext = (): boolean => {
     if (!this.list_name.length || mustWait('dailyGreeting', this.showNext)) return false;
     const { activity } = data(), type = Act.Act_back_Type_AD;
     const name = this.list_name.shift();
-    if (name !== '开服狂欢' || !activity.checkActIsActiveState(type) || this.getTime(UI_通用_活动_开服狂欢.Key) === getDayNumber()) return this.showNext();
+    if (name !== '开服狂欢' || !activity.checkActIsActiveState(type) || isSilencedToday(UI_通用_活动_开服狂欢.Key + getPlayerId())) return this.showNext();
     activity.getActDetailByType(type, (detail) => {
       if (detail.Code !== ErrorCode.Sucess) return;
       // The player may have left the city, or a guide or another pop-up may have begun meanwhile.

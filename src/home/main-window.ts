@@ -9,7 +9,7 @@ import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts'
 import { throwOrLog } from '@/platform/error-reporting.ts';
 import { type Node3D, worldToStage } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
-import { gameTimer, systemTimer } from '@/platform/timer.ts';
+import { gameTimer } from '@/platform/timer.ts';
 import { parts, type UIButton } from '@/platform/ui/index.ts';
 import { BaseUI, showRedPoint, Win } from '@/ui/index.ts';
 import { GetSceneInfm } from '@/ui/figures/index.ts';
@@ -96,7 +96,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     parts(this.ui.com_chat).com_chat.onCtrlStateChange?.();
     stage.on('resize', this, this.fitView);
     this.requestActivities();
-    systemTimer.frameOnce(1, this, () => UIMgr.getInstance().showActPop());
+    UIMgr.getInstance().showActPop();
     gameTimer.loop(MARKERS_INTERVAL_MS, this, this.refreshTime);
     this.refreshTime();
   }

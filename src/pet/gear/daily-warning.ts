@@ -1,10 +1,5 @@
-import { GameTimeMgr } from '@/framework/clock.ts';
-import { storage } from '@/platform/storage.ts';
 import { Win } from '@/ui/index.ts';
-
-const getCurrentDay = () => String(GameTimeMgr.getInstance().dayTime);
-/** Whether the player has silenced the warning for today. */
-export const isWarningSilenced = (key: string): boolean => storage.get(key) === getCurrentDay();
+import { silenceToday } from '@/ui/once-a-day.ts';
 
 /** Warning that the player can silence for a day. `key`: storage key that remembers this. */
 export class UI_通用_每日警告 extends Win('通用/通用_警告') {
@@ -24,6 +19,6 @@ export class UI_通用_每日警告 extends Win('通用/通用_警告') {
   }
   override onDestroy(): void {
     super.onDestroy();
-    if (this.ui.toggle.selected) storage.set(this.key, getCurrentDay());
+    if (this.ui.toggle.selected) silenceToday(this.key);
   }
 }

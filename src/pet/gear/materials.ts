@@ -2,8 +2,9 @@ import { getDesc } from '@/config/queries/items.ts';
 import { data, type Equipment } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { showUI, Win } from '@/ui/index.ts';
+import { isSilencedToday } from '@/ui/once-a-day.ts';
 import { showPiece } from './wear.ts';
-import { isWarningSilenced, UI_通用_每日警告 } from './daily-warning.ts';
+import { UI_通用_每日警告 } from './daily-warning.ts';
 
 /** The player selects pieces of equipment to use up. The window writes the selection into the caller's array `selectedPieces`. */
 export class UI_背包_装备升品选择 extends Win('背包/背包_装备升品选择') {
@@ -43,7 +44,7 @@ export class UI_背包_装备升品选择 extends Win('背包/背包_装备升�
     const at = this.getSelectedIndex(piece), key = `quality_${data().playerData.id}`;
     this.ui.desc.text = getDesc(piece.id) ?? '';
     if (at >= 0) this.selectedPieces.splice(at, 1);
-    else if (piece.isArm && !isWarningSilenced(key)) showUI(UI_通用_每日警告, key, '你将消耗穿戴中的装备，请确认后操作', () => this.add(piece));
+    else if (piece.isArm && !isSilencedToday(key)) showUI(UI_通用_每日警告, key, '你将消耗穿戴中的装备，请确认后操作', () => this.add(piece));
     else return this.add(piece);
     this.draw();
   }

@@ -4,13 +4,12 @@ import { getName } from '@/config/queries/items.ts';
 import { getUpgradeSkillConsume, getSkillExpBar } from '@/config/queries/pets/skills.ts';
 import { GetSkillTable } from '@/config/tables/index.ts';
 import { BagMgr, type BagPet, data } from '@/data/index.ts';
-import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
-import { storage } from '@/platform/storage.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
 import { UIMgr, UIQueueName, Win } from '@/ui/index.ts';
+import { isSilencedToday, silenceToday } from '@/ui/once-a-day.ts';
 import { sendPetRequest } from '../grow/request.ts';
 import { showSlotCost } from './skill-slots.ts';
 
@@ -66,11 +65,11 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
 
   /** Before rare parts are used up, the player is asked, and can silence the question for a day. */
   private raise(item: number, rarity: number): void {
-    const key = `skillLvlUp${data().playerData.id}`, dayNumber = Math.floor(GameTimeMgr.getInstance().secondTime / 86400);
-    if (rarity <= Rarity.传说 || dayNumber === Number.parseInt(storage.get(key) || '0')) return this.addPower(item);
+    const key = `skillLvlUp${data().playerData.id}`;
+    if (rarity <= Rarity.传说 || isSilencedToday(key)) return this.addPower(item);
     const dialog = UIMgr.getInstance().showPopupTipWindow1Btn(tip('提示'), tip('消耗碎片'), () => {
       this.addPower(item);
-      storage.set(key, String(dialog.toggle.selected ? dayNumber : dayNumber - 1));
+      if (dialog.toggle.selected) silenceToday(key);
     });
     dialog.showToggle();
   }

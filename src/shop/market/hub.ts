@@ -58,5 +58,6 @@ export class UI_主城_精灵球集市 extends Win('主城/主城_精灵球集�
   private openRecords(): void {
     openWindow('UI_主城_集市_兑换记录');
     data().marketData.clearRecord();
+    this.showRedPoint();
   }
 }
