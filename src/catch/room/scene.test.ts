@@ -9,8 +9,9 @@ import { passTime } from '@/platform/stage/frame.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { getNodeCount, stageToGround, worldToStage } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
+import { parts } from '@/platform/ui/index.ts';
 import { bindSharedComponents } from '@/ui/windows/bindings.ts';
-import { sampleWorld } from '@/ui/fixture.ts';
+import { receive, sampleWorld } from '@/ui/fixture.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import {
   CatchRandomEvent, CatchRoomPetInfo, CatchRoomPlayerInfo, MapPetCatchStatus, type MessageName, PetTrack, PlayerMapImage, S2C_BallUpLevel, S2C_CatchedPet, S2C_CatchPet,
@@ -149,6 +150,18 @@ test("the names of players who stand on the same spot don't overlap", async () =
   const heights = [...data().roomData.playerMap.values()].map(({ topUI }) => topUI!.com_follower.y).sort((a, b) => a - b);
   expect(heights).toHaveLength(3);
   for (const [i, y] of heights.slice(1).entries()) expect(y - heights[i]!).toBeGreaterThan(20);
+  scene.Leave();
+});
+
+test("the label over the player's own figure shows the level that the player reaches in the room", () => {
+  const { playerData: { info: { Player } }, roomData } = data();
+  roomData.init(S2C_EnterCatchRoom.create({ MapId: MAP, NowTime: Date.now(), Catcher: [{ ...player('me'), PlayerLevel: 20 }] }), 0);
+  Object.assign(Player!, { Id: 'me', Level: 20 });
+  scene.OnEnter();
+  const { label_lv } = parts(roomData.myPlayer!.topUI!.com_follower, '通用/通用_房间_玩家顶部信息');
+  expect(label_lv.text).toBe('20');
+  receive(() => (Player!.Level = 21));
+  expect(label_lv.text).toBe('21');
   scene.Leave();
 });
 

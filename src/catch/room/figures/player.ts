@@ -1,10 +1,12 @@
 import { Vector3 } from 'three';
 import { data } from '@/data/index.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { parts, type UIComponent, UIPackage } from '@/platform/ui/index.ts';
 import { Character3D, CharacterAnimationType } from '@/ui/figures/index.ts';
 import type { CatchRoomPlayerInfo } from '@proto';
 import { SimpleFollower } from './follower.ts';
 import { PLAYER_LINE_Z, type Tilemap } from '@/data/catch/tilemap.ts';
+import { readPlayer } from '@/ui/heads/player.ts';
 import { setPlayerHUD } from '@/ui/presenters/labels.ts';
 import { CatchPlayerState, type Point, StripWalk } from './strip-walk.ts';
 
@@ -59,11 +61,16 @@ export class CatchPlayer {
     const label = UIPackage.createObject('通用', '通用_房间_玩家顶部信息') as UIComponent | null;
     if (!label || !defaultUI) return;
     defaultUI.layer_talk.addChild(label).setPivot(0.5, 1.5, true);
-    setPlayerHUD(this.info.PlayerName, this.info.PlayerLevel, label);
-    const { label_lv: level, txt_name: name } = parts(label, '通用/通用_房间_玩家顶部信息');
-    label.width = level.width + LABEL_GAP + name.width;
-    name.x = level.width + LABEL_GAP;
     this.topUI = new SimpleFollower(this.avatar.root!, label, eye);
+    this.drawLabel();
+    if (this.isPlayerSelf) ListenerMgr.inst.on(ListenerType.StateChange, this, this.drawLabel);
+  }
+  private drawLabel(): void {
+    const label = this.topUI!.com_follower, { name, level } = readPlayer(this.info);
+    setPlayerHUD(name, level, label);
+    const { label_lv, txt_name } = parts(label, '通用/通用_房间_玩家顶部信息');
+    label.width = label_lv.width + LABEL_GAP + txt_name.width;
+    txt_name.x = label_lv.width + LABEL_GAP;
   }
 
   move(direction: Parameters<StripWalk['move']>[0]): void {
@@ -109,6 +116,7 @@ export class CatchPlayer {
   }
 
   destroy(): void {
+    ListenerMgr.inst.offAllCaller(this);
     this.topUI?.remove();
     this.topUI = this.arriveCellCenterCallback = null;
     this.avatar.disponse();

@@ -3,6 +3,7 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { getMapName } from '@/config/queries/catching.ts';
 import { CatchRoomType, data } from '@/data/index.ts';
 import { type Parts, parts, UIComponent, UIPackage, uiRoot } from '@/platform/ui/index.ts';
+import { readPlayer } from '@/ui/heads/player.ts';
 
 const MAX_PLAYERS = 10;
 const ROW_HEIGHT = 100;
@@ -11,13 +12,13 @@ const ROW_HEIGHT = 100;
 export class VT_人物信息 extends UIComponent {
   private readonly ui = parts(this, '捕捉/捕捉_玩家');
 
-  initByIcatchRoomInfo({ PlayerIcon, HeadBorderId, PlayerName, PlayerLevel, VipLevel }: CatchRoomPlayerInfo): void {
-    const { icon, txt_name, lv, vip } = this.ui;
-    icon.init(PlayerIcon, HeadBorderId, 0);
-    txt_name.text = PlayerName;
-    lv.title = String(PlayerLevel);
-    vip.title = String(VipLevel);
-    vip.visible = VipLevel > 0;
+  initByIcatchRoomInfo(record: CatchRoomPlayerInfo): void {
+    const { icon, txt_name, lv, vip } = this.ui, player = readPlayer(record);
+    icon.init(player.icon, player.frame, 0);
+    txt_name.text = player.name;
+    lv.title = String(player.level);
+    vip.title = String(player.vip);
+    vip.visible = player.vip > 0;
   }
 }
 
