@@ -17,7 +17,8 @@ const getCharacter = () => [...game.server.world.online.values()].find((one) => 
 const getShownBeds = () => game.page.evaluate<{ SeedId: number; WateringShortenTime: number }[]>('probe.state().farmData.data?.GroundList ?? []');
 /** Taps a bed by its number. Beds stand in rows of three. */
 async function tapBed(index: number): Promise<void> {
-  const { x, y } = await game.waitFor('list_soil');
+  await game.waitFor('list_soil');
+  const { x, y } = (await game.probe('findStill', 'list_soil'))!;
   await game.page.mouse.click(x + ((index % 3) - 1) * 198, y + (Math.floor(index / 3) - 1) * 212 + 30);
 }
 
