@@ -41,7 +41,6 @@ export const GameEventType = {
   PlayerMoney: 'PlayerMoney',
   HangupLevelChange: 'HangupLevelChange',
   HangupStateChange: 'HangupStateChange',
-  UpdateCertInfo: 'UpdateCertInfo',
   BattleTeamChanged: 'BattleTeamChanged',
   HangupGetRandReward: 'HangupGetRandReward',
   HangupCancelEnterBattle: 'HangupCancelEnterBattle',
@@ -69,7 +68,6 @@ export const GameEventType = {
   // Idle play.
   HangupExecuteEvent: 'HangupOfflineRewardWindowClose',
   // Friends.
-  FriendHelpUpdate: '我的协战数据刷新了',
   // Expedition.
   ExpeditionReset: '远征重置了',
   ExpeditionChange: '远征数据变化了',

@@ -1,9 +1,8 @@
 import type { FriendHelpPet } from '@proto';
 import { BagPet, data, FormationType } from '@/data/index.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { openWindow } from '@/ui/navigation/navigate.ts';
-import { Extension_出战阵容 } from './own-team.ts';
+import { Extension_出战阵容, type LineUp } from './own-team.ts';
 
 /** Field of `helpPetData` that holds the friend's pet chosen for this kind of team. */
 const HELP_PET_FIELDS = { [FormationType.玩家挂机]: 'helpPet', [FormationType.爬塔]: 'skyHelpPet', [FormationType.远征]: 'expeditionHelpPet' } as const;
@@ -19,11 +18,10 @@ export class Extension_出战阵容带协战 extends Extension_出战阵容 {
     super.constructFromXML();
     this.helpUi.petHelp.onClick(this, () => this.choose(null));
     this.helpUi.petHelpEmpty.onClick(this, this.openChooser);
-    ListenerMgr.inst.on(GameEventType.FriendHelpUpdate, this, () => this.initHelp(this.battleModType));
   }
-  override dispose(): void {
-    ListenerMgr.inst.offAllCaller(this);
-    super.dispose();
+  override Refresh(pets: LineUp, showHp = false): void {
+    super.Refresh(pets, showHp);
+    this.initHelp(this.battleModType);
   }
   initHelp(kind: FormationType): void {
     this.battleModType = kind;

@@ -66,7 +66,7 @@ test("a friend's pet that the server refuses is removed from the team window too
   const { ui } = showUI(UI_我的阵容协战, FormationType.玩家挂机, [b], pets), strip = ui.chuzhan as Extension_出战阵容带协战;
   expect(strip.helpPet).not.toBeNull();
   mockServer((_, answer) => answer({ Code: -65 }));
-  ui.save.click();
+  receive(() => ui.save.click());
   expect([strip.helpPet, data().helpPetData.helpPet]).toEqual([null, null]);
 });
 

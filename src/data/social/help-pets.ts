@@ -1,5 +1,4 @@
 import { C2S_GetHelpPet, type FriendHelpPet, S2C_GetHelpPet, type S2C_NotifyUpdateHelpPet } from '@proto';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { CachedAnswer } from '@/net/cached-answer.ts';
 
 const LENT_PETS_CACHE_SECONDS = 61;
@@ -30,20 +29,17 @@ export class HelpPetData {
   removeFriendPets(friend: string): void {
     for (const mode of HELP_PET_FIELDS) if (this[mode]?.PlayerId === friend) this[mode] = null;
     this.invalidateLentPets();
-    ListenerMgr.inst.event(GameEventType.FriendHelpUpdate);
   }
   /** Drops the chosen pets. The next `getFriendHelpData` asks the server. */
   resetFriendHelpData(): void {
     this.invalidateLentPets();
     this.helpPet = this.skyHelpPet = this.expeditionHelpPet = null;
-    ListenerMgr.inst.event(GameEventType.FriendHelpUpdate);
   }
   checkHelpPetIsUsedToday(pet: string): boolean {
     return this.friendHelpInfo?.TodayUseHelpPetIdList.includes(pet) ?? false;
   }
   updateFriendHelp({ FriendUseCount, CanGetReward, RewardProgress }: S2C_NotifyUpdateHelpPet): void {
     if (this.friendHelpInfo) Object.assign(this.friendHelpInfo, { FriendUseCount, CanGetReward, RewardProgress });
-    ListenerMgr.inst.event(GameEventType.FriendHelpUpdate);
   }
 
   /** Called on a new day. */
