@@ -38,9 +38,7 @@ export const GameEventType = {
   Bag_petList_selectedNone: 'Bag_petList_selectedNone',
   /** The server has sent which pets a play mode uses. */
   PetsInModes_update: 'PetsInModes_update',
-  PlayerMoney: 'PlayerMoney',
   HangupLevelChange: 'HangupLevelChange',
-  HangupStateChange: 'HangupStateChange',
   BattleTeamChanged: 'BattleTeamChanged',
   HangupGetRandReward: 'HangupGetRandReward',
   HangupCancelEnterBattle: 'HangupCancelEnterBattle',
@@ -48,7 +46,6 @@ export const GameEventType = {
   BattlePetDead: 'BattlePetDead',
   BattlePetOn: 'BattlePetOn',
   BattleHurtNum: 'BattleHurtNum',
-  BattleFullEnd: 'BattleFullEnd',
   ChatDataChange: 'ChatDataChange',
   ChatBattleReportChange: 'ChatBattleReportChange',
   ChatEventChange: 'ChatEventChange',
@@ -59,7 +56,6 @@ export const GameEventType = {
   Chaoyue_data_change: 'Chaoyue_data_change',
   // Guide and buttons.
   CHECK_GUIDE_EXECUTE: 'check_if_guide_can_execute',
-  CHECK_LIMITBTN_REFRESH: 'check_if_limitbtn_refresh',
   GuideEnd: '某个引导结束',
   // Catching and bag.
   CatchRoom_BoxChange: 'CatchRoomBoxChange',
@@ -67,14 +63,12 @@ export const GameEventType = {
   CatchPkInfo_update: '捉宠数据有变',
   // Idle play.
   HangupExecuteEvent: 'HangupOfflineRewardWindowClose',
-  // Friends.
   // Expedition.
   ExpeditionReset: '远征重置了',
   ExpeditionChange: '远征数据变化了',
   // Plantation, tasks, pet index, treasure-hunt team.
   NewPlanteDiary: '种植园日记有新记录',
   Task_update: '成就任务变化',
-  Category_update: '图鉴数据有更新',
   // Arena.
   PVP_UpdateTeamUpData: '更新组队战的数据',
   // Activities.

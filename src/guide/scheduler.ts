@@ -3,7 +3,7 @@ import { getButtonLimit } from '@/config/queries/limits.ts';
 import { GetBtnlimitTable, GetGuidetypeTable, GetNewguideTable, type BtnlimitConfig, type GuidetypeConfig } from '@/config/tables/index.ts';
 import { ActBackType, data, idlePlay } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
@@ -114,7 +114,8 @@ export class FunctionOpenMgr {
   // --- what comes next ---
 
   checkToShowGuide(): void {
-    ListenerMgr.inst.event(GameEventType.CHECK_LIMITBTN_REFRESH);
+    // Makes the hands of new guides appear on their buttons at once.
+    ListenerMgr.inst.event(ListenerType.StateChange);
     if (this.isGuiding) return;
     if (isInReview()) {
       this.isNeedStopHangup = false;
@@ -128,8 +129,6 @@ export class FunctionOpenMgr {
     const opened = this.getFunctionActiveGuideTypes().map(({ Guideid }) => Guideid);
     if (opened.length && mustWait('guide', this.checkAgain)) return;
     for (const guide of opened) (getGuideType(guide)?.Type === GuideKind.被动 ? this.waitGuideIdQueue : this.forceGuideIdQueue).push(guide);
-    // Makes the hands appear on the buttons at once.
-    if (opened.length) ListenerMgr.inst.event(GameEventType.CHECK_LIMITBTN_REFRESH);
     // The first check after a login also finds hands that have waited since an earlier session. Their features are announced only if they open
     // at the same level as a guide that is played now.
     const forced = opened.filter((guide) => getGuideType(guide)?.Type === GuideKind.强制).map(getUnlockLevel);
@@ -206,7 +205,7 @@ export class FunctionOpenMgr {
     battleData.StopAutoFight();
     battleData.cancelEnterAutoFighting();
     // The idle scene's window shows whether auto-fight is on.
-    ListenerMgr.inst.event(GameEventType.HangupStateChange);
+    ListenerMgr.inst.event(ListenerType.StateChange);
     this.isNeedStopHangup = this.isGuiding = true;
     this.curGuideId = guide;
     playGuide(guide, (ended) => {

@@ -93,12 +93,11 @@ test("after login the client has the player's data, and changes from the server 
   // The first answer of the server's clock makes the client fetch the pets that friends lend.
   await vi.waitFor(() => expect(helpPetData.friendHelpInfo?.HelpPetList.length).toBeGreaterThan(0));
 
-  const [money, bag, pets] = [GameEventType.PlayerMoney, GameEventType.Bag_item, GameEventType.Bag_petInfoChange].map(spyOnEvent);
+  const [bag, pets] = [GameEventType.Bag_item, GameEventType.Bag_petInfoChange].map(spyOnEvent);
   runCommand(me, 'give', 1, 500);
   runCommand(me, 'give', 101001, 1);
   runCommand(me, 'offer');
   await vi.waitFor(() => expect(pushGiftData.hasNewData).toBe(true));
-  expect(money).toHaveBeenCalled();
   expect(bag).toHaveBeenCalledWith(1);
   expect(pets).toHaveBeenCalledWith(101001);
   expect(bagData.getItemAmount(1)).toBe(20_500);

@@ -1,6 +1,6 @@
 import { type BattleInitTeam, type BattleRoundRecord, C2S_MarkBattle, S2C_MarkBattle, type S2C_SendAllBattleRoundRecord } from '@proto';
 import { getNextMainLevel } from '@/config/queries/mainline.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { gameTimer } from '@/platform/timer.ts';
@@ -211,7 +211,7 @@ export abstract class BattlePlayback extends BattleTeams {
     if (type !== BattleType.主线战斗) this.report(formatResultLine(record, id), false);
     // `battleExit` may have started the next battle already.
     if (!this.isStart) this.type = null;
-    ListenerMgr.inst.event(GameEventType.BattleFullEnd);
+    ListenerMgr.inst.event(ListenerType.StateChange);
   }
 
   /** Ends the battle at once, without a result. Idle play goes on if `resume` is set. */

@@ -33,15 +33,10 @@ export class PlayerData extends PlayerVariables {
   }
   initCurrencyMap(items: readonly Item[]): void {
     for (const item of items) gameData().bagData.insertItem({ ...item, Guid: String(item.Id) });
-    ListenerMgr.inst.event(GameEventType.PlayerMoney);
   }
-  /** Announces that a currency has changed. Its amount is in the bag; only VIP experience is stored here too. */
+  /** Called when a currency has changed. Its amount is in the bag; only VIP experience is stored here too. */
   updataCurrency({ Id, Num }: S2C_CommItem): void {
-    if (Id === ItemId.VIP经验) {
-      this.record.VipExp = Num;
-      notifyChanged();
-    }
-    ListenerMgr.inst.event(GameEventType.PlayerMoney);
+    if (Id === ItemId.VIP经验) this.record.VipExp = Num;
   }
 
   /** Seconds that the player has been online in all, including those since the server sent `OnlineTime`. */

@@ -1,6 +1,5 @@
 import type { ItemCollect, ItemCollectInfo, S2C_ItemCollectInfo } from '@proto';
 import { GetKivadex_rewardTable, GetKivadexTable, type KivadexConfig } from '@/config/tables/index.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 
 /** The category of pets, the only one that is shown. */
 export const PET_CATEGORY = 1;
@@ -15,7 +14,6 @@ export class KivaDexData {
   updateCollectList({ IsUpdate, CollectList }: S2C_ItemCollectInfo): void {
     if (IsUpdate) for (const record of CollectList) this.merge(record);
     else this.CollectList = CollectList;
-    ListenerMgr.inst.event(GameEventType.Category_update);
   }
 
   /** Rows of all species of a generation. */

@@ -1,20 +1,19 @@
 import { C2S_ItemCollect_NewClear, C2S_ItemCollect_Reward, S2C_ItemCollect_NewClear, S2C_ItemCollect_Reward } from '@proto';
 import { data } from '@/data/index.ts';
 import { PET_CATEGORY } from '@/data/side/kiva-dex-data.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { UIMgr } from '@/ui/index.ts';
 
 const clear = (ItemId: number, SubType: number, OnlyClearNew: number, CategoryType = PET_CATEGORY) =>
   C2S_ItemCollect_NewClear.create({ ItemId, SubType, CategoryType, OnlyClearNew });
-/** Makes open windows show data that was changed locally. The next list from the server replaces that data. */
-const notifyDexChange = () => ListenerMgr.inst.event(GameEventType.Category_update);
 
 /** Marks a species as seen. Doesn't wait for a response, because not all servers send one. */
 export function markSpeciesSeen(species: number, generation: number): void {
   const held = data().kivaDexData.getCollectPetInfo(species);
   if (held) held.IsNew = 0;
+  ListenerMgr.inst.event(ListenerType.StateChange);
   NetMgr.getInstance().Send(clear(species, generation, 1));
 }
 
@@ -23,7 +22,6 @@ export function claimSpeciesReward(species: number, generation: number, category
   const getUnclaimed = () => data().kivaDexData.getCollectedPets(generation).filter(({ ItemId, IsGet }) => !IsGet && (!species || ItemId === species)), isOwed = getUnclaimed().length > 0;
   ask(data(), clear(species, generation, 0, category), S2C_ItemCollect_NewClear, ({ AwardList }) => {
     for (const held of getUnclaimed()) Object.assign(held, { IsGet: 1, IsNew: 0 });
-    notifyDexChange();
     UIMgr.getInstance().showRewardItemsPopup(AwardList);
   }, {
     // Late responses to `markSpeciesSeen` bring no rewards.

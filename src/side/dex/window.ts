@@ -63,9 +63,7 @@ export class UI_图鉴_主界面 extends Win('图鉴/图鉴_主界面', FullWin,
       cell.show(Item_id, held.get(Item_id));
       cell.setClick(() => {
         openWindow('UI_图鉴_精灵信息', Item_id);
-        if (!held.has(Item_id)) return;
-        markSpeciesSeen(Item_id, subType);
-        cell.show(Item_id, held.get(Item_id));
+        if (held.has(Item_id)) markSpeciesSeen(Item_id, subType);
       });
     });
   }
