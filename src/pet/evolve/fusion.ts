@@ -7,7 +7,7 @@ import { BagMgr, type BagPet, data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { showUI, showUIWithQueue, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
-import { setListBtnStyle } from '@/ui/presenters/costs.ts';
+import { setListBtnStyle, showPrice } from '@/ui/presenters/costs.ts';
 import { showRefusal } from '@/ui/windows/window-animations.ts';
 import { sendPetRequest } from '../grow/request.ts';
 import { hasBestAptitude } from './aptitude-bars.ts';
@@ -83,10 +83,9 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
     ui.bar_rate.value = percent;
     this.rateCost = [{ id: row.ItemID, num: row.ItemCount }];
     this.mixCost = (arr2Cost(row.ExItemID, row.ExItemCount) ?? []).map(({ id, num }) => ({ id, num: num * filled }));
-    setListBtnStyle(ui.btn_promote, this.rateCost);
+    parts(ui.btn_promote).list.fill(this.rateCost, showPrice);
     setListBtnStyle(ui.btn_starMix, this.mixCost);
-    ui.btn_promote.grayed = percent >= FULL_RATE;
-    ui.btn_promote.touchable = percent < FULL_RATE;
+    ui.btn_promote.enabled = percent < FULL_RATE;
   }
 
   // --- materials ----------------------------------------------------------------------------------------------------
