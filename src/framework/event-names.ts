@@ -79,8 +79,6 @@ export const GameEventType = {
   Camp_Update_Gym: '某个道馆更新数据了',
   Camp_Lose_Gym: '我丢了某个道馆',
   Camp_Check_NewLand: '检查是否新地区开放',
-  // Player.
-  PlayerInfo_update: '玩家数据有变',
   // Red points.
   RedPointUpdate_Radar: '探测雷达',
 } as const;

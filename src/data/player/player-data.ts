@@ -7,8 +7,6 @@ import { PlayerVariables } from './player-variables.ts';
 import { QuickUserInfo } from './quick-user-info.ts';
 import { gameData } from '../root.ts';
 
-const notifyChanged = () => ListenerMgr.inst.event(GameEventType.PlayerInfo_update);
-
 /** The player's own record as the server keeps it. Empty until the player has been loaded. */
 export class PlayerData extends PlayerVariables {
   info: S2C_Player = S2C_Player.create({ Player: {} });
@@ -75,25 +73,21 @@ export class PlayerData extends PlayerVariables {
   }
   set name(name: string) {
     this.record.Name = name;
-    notifyChanged();
   }
   get icon(): string {
     return this.record.Icon;
   }
   set icon(icon: string) {
     this.record.Icon = icon;
-    notifyChanged();
   }
   get vip(): number {
     return this.record.VipLevel;
   }
   set vip(level: number) {
     this.record.VipLevel = level;
-    notifyChanged();
   }
   set frame(frame: number) {
     this.record.HeadBorderId = frame;
-    notifyChanged();
   }
   get vipExp(): number {
     return this.record.VipExp;

@@ -69,12 +69,15 @@ test("the menu bar marks a running fight and the day's catch event", () => {
   expect(seen).toEqual([[1, 1], [0, 0]]);
 });
 
-test('the experience bar fills gradually, even if gold arrives together with the experience', () => {
+test('the experience bar fills gradually, even if gold arrives right after the experience', () => {
   const { playerData, bagData } = data();
   playerData.initPlayerData(S2C_Player.create({ Player: { Id: '1', Level: 1 } }));
   const playerBar = place<Extension_玩家信息栏>('通用/通用_人物信息');
-  playerBar.OnShowRefresh();
-  for (const Id of [ItemId.角色经验, ItemId.金币]) bagData.insertItem(Item.create({ Id, Guid: String(Id), Count: 5 }));
+  playerBar.refresh();
+  for (const Id of [ItemId.角色经验, ItemId.金币]) {
+    bagData.insertItem(Item.create({ Id, Guid: String(Id), Count: 5 }));
+    playerBar.refresh();
+  }
   passTime(100);
   const { value } = playerBar.getChild('bar') as UIProgressBar;
   expect(value > 0 && value < playerData.expPercent).toBe(true);

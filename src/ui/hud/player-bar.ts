@@ -2,16 +2,15 @@ import { ShopType } from '@/config/enums.ts';
 import { CP, unitConversion } from '@/config/queries/formats.ts';
 import { data } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { current } from '@/framework/host/bridge.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { killTweens, tween } from '@/platform/tween.ts';
 import { type Parts, parts, UIComponent } from '@/platform/ui/index.ts';
 import { openAsyncUi, openWindow } from '../navigation/navigate.ts';
 import { UIMgr } from '../UIMgr.ts';
+import { getWindow } from '../windows/registry.ts';
 
 const EXP_BAR_SECONDS = 0.5;
-const REFRESH_EVENTS = [GameEventType.Bag_petInfoChange, GameEventType.BattleTeamChanged, GameEventType.PlayerInfo_update];
 
 /** The strip at the top of the main scenes: the player's name, level, power and currencies. Rewards fly to its icons. */
 export class Extension_玩家信息栏 extends UIComponent {
@@ -29,9 +28,6 @@ export class Extension_玩家信息栏 extends UIComponent {
     const { btn_way, btn_add } = parts(btn_coin);
     for (const button of [btn_way, btn_add]) button.onClick(this, () => UIMgr.getInstance().open商店(ShopType.金币兑换));
     label_playerIcon.onClick(this, () => openWindow('玩家信息_主界面'));
-    ListenerMgr.inst.on(GameEventType.Bag_item, this, this.refresh);
-    for (const change of REFRESH_EVENTS) ListenerMgr.inst.on(change, this, () => this.refresh());
-    ListenerMgr.inst.on(GameEventType.PLAYER_UPDATED_SHOW_END, this, this.refreshBarImmediately);
   }
 
   private bindCrystals({ btn_way: way, btn_add: add }: Parts<'通用/通用_人物信息.label_diamond'>): void {
@@ -50,10 +46,9 @@ export class Extension_玩家信息栏 extends UIComponent {
     label_diamond.setScale(gem, gem);
     label_playerIcon.setScale(exp, exp);
     Object.assign(UIMgr.getInstance(), { icon_gold: btn_coin, icon_gem: label_diamond, icon_playerExp: label_playerIcon });
-    this.refresh();
   }
 
-  refresh(changedItem?: number): void {
+  refresh(): void {
     const { playerData, bagData } = data();
     const player = playerData.info.Player;
     if (!player?.Id) return;
@@ -61,26 +56,24 @@ export class Extension_玩家信息栏 extends UIComponent {
     ui.label_playerIcon.init(player.Icon, player.HeadBorderId, player.Sex);
     ui.label_vipname.text = player.Name;
     ui.text_viplevel.text = String(player.VipLevel);
-    if (changedItem === ItemId.角色经验) {
-      this.barPercent = playerData.expPercent;
-      tween(ui.bar, { value: this.barPercent }, EXP_BAR_SECONDS);
-    } else if (playerData.expPercent !== this.barPercent) this.refreshBarImmediately();
-    // Doesn't stop the moving bar, because gold arrives right after the experience.
-    else ui.label_lv.text = String(playerData.Lv);
+    // A new level is shown when its announcement has closed.
+    if (!getWindow('UI_通用_升级奖励')) this.showLevel();
     ui.label_diamond.text = unitConversion(bagData.getItemAmount(ItemId.水晶));
     ui.btn_coin.text = unitConversion(bagData.getItemAmount(ItemId.金币));
     ui.text_cp.text = CP(playerData.cp);
   }
-  refreshBarImmediately(): void {
-    const { expPercent, Lv } = data().playerData;
-    killTweens(this.ui.bar);
-    this.ui.bar.value = this.barPercent = expPercent;
-    this.ui.label_lv.text = String(Lv);
+  private showLevel(): void {
+    const { expPercent, Lv } = data().playerData, { bar, label_lv } = this.ui, isGain = expPercent > this.barPercent;
+    label_lv.text = String(Lv);
+    if (expPercent === this.barPercent) return;
+    this.barPercent = expPercent;
+    killTweens(bar);
+    if (isGain) tween(bar, { value: expPercent }, EXP_BAR_SECONDS);
+    else bar.value = expPercent;
   }
 
   override dispose(): void {
     killTweens(this.ui.bar);
-    ListenerMgr.inst.offAllCaller(this);
     super.dispose();
   }
 }

@@ -11,6 +11,7 @@ export function refreshBars(window: BaseUI, menu: Bars['Menu'], player: Bars['Pl
   player.OnShowRefresh();
   RedPointSystem.fetchData();
   window.follow(() => {
+    player.refresh();
     menu.showMarks();
     RedPointSystem.setRedPoint(friendsButton, RedPointConst.PRIVATE_CHAT);
   });
