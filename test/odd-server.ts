@@ -38,6 +38,9 @@ function addUnknown(list: Fields[]): Fields[] {
   const entry = copy(last, (value, key) => (key !== id && !OWN_IDS.test(key) ? value : typeof value === 'string' ? String(UNKNOWN_ID) : UNKNOWN_ID));
   return random() < 0.5 ? [entry, ...list] : [...list, entry];
 }
+/** Removes unknown pets from the teams of a request: players may choose them, but the sample server doesn't have them. */
+const withoutUnknown = (value: unknown): unknown =>
+  Array.isArray(value) ? value.filter((one) => one !== String(UNKNOWN_ID)).map(withoutUnknown) : isRecord(value) ? copy(value, withoutUnknown) : value;
 /** Changes the fields of a message, and of all records in it. */
 const changeFields = (message: Fields, change: (value: unknown, key: string) => unknown): Fields =>
   copy(message, (value, key) => (Array.isArray(value) ? value.map((one) => (isRecord(one) ? changeFields(one, change) : one)) : isRecord(value) ? changeFields(value, change) : change(value, key)));
@@ -87,11 +90,9 @@ export function makeOdd(habits: readonly string[] = HABITS, seed = 1): () => voi
   Routes.prototype.handle = function (link, name, request) {
     const me = link.character;
     flush(link);
-    // Players may choose a pet that only newer tables have. The sample server doesn't know it.
-    for (const list of Object.values(request)) if (Array.isArray(list) && list.includes(String(UNKNOWN_ID))) list.splice(list.indexOf(String(UNKNOWN_ID)), 1);
     if (me && habits.includes('refuse') && random() < 0.1) return ErrorCode.Err_db_Fail;
     isChanging = !!me && habits.includes('late') && !ORDERED_REQUESTS.test(name);
-    const reply = handle.call(this, link, name, request);
+    const reply = handle.call(this, link, name, withoutUnknown(request) as object);
     if (me && habits.includes('again') && random() < 0.1) {
       for (const sendList of [sendPlayer, sendActivities, sendEvents, sendOffers, sendTasks, sendFriends, sendMails]) sendList(me);
     }
