@@ -50,9 +50,12 @@ export class UI_背包_觉醒材料 extends Win('背包/背包_觉醒材料') {
   }
 
   private draw(): void {
-    const { ui, need, chosenId } = this, { bagData } = data(), lower = bagData.getSameTypeItems(getItemTypeById(need.id)!, getItemInfo(need.id)?.SubClassify ?? 0).filter(({ id }) => id < need.id);
+    const { ui, need, chosenId } = this, { bagData } = data(), sameType = bagData.getSameTypeItems(getItemTypeById(need.id)!, getItemInfo(need.id)?.SubClassify ?? 0);
+    const lower = sameType.filter(({ id }) => id < need.id).sort((a, b) => a.id - b.id), next = lower.find(({ id }) => id >= chosenId);
+    // If the chosen grade is used up, the player goes on with the next one.
+    if (chosenId && next && next.id !== chosenId) return this.choose(next.id);
     ui.vt_itemCost.init(need);
-    ui.extension_listItem.refresh(lower.sort((a, b) => a.id - b.id));
+    ui.extension_listItem.refresh(lower);
     ui.extension_listItem.setSelectItemId(chosenId);
     if (this.canBuy) ui.buycom.draw();
     const { recipe } = this, amount = bagData.getItemAmount(chosenId);
