@@ -57,7 +57,7 @@ export class Extension_玩家信息栏 extends UIComponent {
     ui.label_vipname.text = player.Name;
     ui.text_viplevel.text = String(player.VipLevel);
     // A new level is shown when its announcement has closed.
-    if (!getWindow('UI_通用_升级奖励')) this.showLevel();
+    if (playerData.Lv <= playerData.preLv && !getWindow('UI_通用_升级奖励')) this.showLevel();
     ui.label_diamond.text = unitConversion(bagData.getItemAmount(ItemId.水晶));
     ui.btn_coin.text = unitConversion(bagData.getItemAmount(ItemId.金币));
     ui.text_cp.text = CP(playerData.cp);
