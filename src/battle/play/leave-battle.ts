@@ -39,10 +39,9 @@ export function leaveBattle(type: BattleType, record: BattleRoundRecord | null, 
   showPendingBattle();
 }
 
-/** Shows a battle that has begun in the meantime. Main-line fights and the boss fights of auto-fight stay in the background. */
+/** Shows a battle that has begun in the meantime. */
 export function showPendingBattle(): void {
-  const { isBattleFighting, isEnterAutoFightBOSS, type } = data().battleData;
-  if (isBattleFighting && !isEnterAutoFightBOSS && type !== BattleType.主线战斗) showBattle();
+  if (data().battleData.needsScreen) showBattle();
 }
 
 /** Called when another scene opens during a battle, for example because a contest begins. The battle waits until the player is back in the city. */
@@ -52,7 +51,7 @@ export function suspendBattle(): void {
   if (result?.callback) result.btn_confirm.click();
   if (!battleData.isBattleFighting || !isBattleShown()) return;
   battleData.isOffScreen = true;
-  // `showPendingBattle` ignores the boss fights of auto-fight, but this battle has to be shown in the city.
+  // The boss fights of auto-fight would go on in the background, but this battle has to be shown in the city.
   battleData.isEnterAutoFightBOSS = false;
   if (!idlePlay.isHere()) {
     closeWindow(HUD_WINDOW);

@@ -38,6 +38,14 @@ export class BattleData extends BattleControl {
     systemTimer.loop(BACKGROUND_FIGHT_MS, this, this.updateCheckAutoEnterHangupFight);
   }
 
+  /**
+   * Whether a running battle has to fill the screen. The fights with trainers on the road are shown small, and while the player is elsewhere, they and
+   * the boss fights of auto-fight go on in the background.
+   */
+  get needsScreen(): boolean {
+    return this.isBattleFighting && this.type !== BattleType.主线战斗 && (!this.isEnterAutoFightBOSS || idlePlay.isHere());
+  }
+
   private get isAutoFightBlocked(): boolean {
     return this.isBattleFighting || guide.isGuiding() || this.isConnectionLost || !NetMgr.getInstance().isConnect();
   }

@@ -46,13 +46,9 @@ export class BattleScene extends BaseScene {
   private get battleData() {
     return data().battleData;
   }
-  /** Whether a battle other than a trainer's fight is waiting to be shown. It closes the loading window itself, when its own scene has loaded. */
-  private get hasPendingBattle(): boolean {
-    const { isBattleFighting, type } = this.battleData;
-    return isBattleFighting && type !== BattleType.主线战斗;
-  }
+  /** A battle that waits to be shown closes the loading window itself, when its own scene has loaded. */
   protected override get needsLoadingUI(): boolean {
-    return super.needsLoadingUI || this.hasPendingBattle;
+    return super.needsLoadingUI || this.battleData.needsScreen;
   }
   /** Whether a battle is shown, or its result. */
   get isInBattle(): boolean {
@@ -86,7 +82,7 @@ export class BattleScene extends BaseScene {
     this.playMusic();
     hub.show();
     this.loadMap();
-    if (!this.hasPendingBattle) closeWindow(LOADING_WINDOW);
+    if (!this.battleData.needsScreen) closeWindow(LOADING_WINDOW);
     this.state = BattleSceneState.挂机;
     guide.init();
     hub.setTouchable(!guide.isGuiding());
@@ -163,7 +159,7 @@ export class BattleScene extends BaseScene {
     if (!resume || this.currentHangupEvent?.OnHangupBattleExit(record)) return;
     this.playMusic();
     // A battle that has begun in the meantime comes before the change of land.
-    if (this.isLandOutdated && !this.hasPendingBattle && !isWindowShown(SWITCH_WINDOW)) this.SwitchHangupScene(true);
+    if (this.isLandOutdated && !this.battleData.needsScreen && !isWindowShown(SWITCH_WINDOW)) this.SwitchHangupScene(true);
     else this.ExecuteEvent();
   }
 
@@ -181,7 +177,7 @@ export class BattleScene extends BaseScene {
     const { hangupData } = data(), name = hangupData.getCurrentHungupSceneName() ?? '', cover = getWindow(SWITCH_WINDOW);
     cover?.showDestination(getMainLevel(hangupData.currentHangupLevelId)?.MapName ?? '');
     const change = () => {
-      if (this.hasPendingBattle) return;
+      if (this.battleData.needsScreen) return;
       this.isLandOutdated = false;
       if (name !== this.currentHangupMapName || force) this.changeMap(name);
       else closeWindow(SWITCH_WINDOW);

@@ -1,4 +1,4 @@
-import { BattleType, catchRoom, data, guide, idlePlay } from '@/data/index.ts';
+import { catchRoom, data, guide } from '@/data/index.ts';
 import { logoutCallbacks } from '@/framework/higher-layers.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { systemTimer } from '@/platform/timer.ts';
@@ -23,12 +23,11 @@ const isBusyWith = {
   /** The player isn't in the city, or a full-screen window covers it. */
   outsideCity: () => !isWindowShown('UI_主城_主界面'),
   catchRoom: () => catchRoom.isOpen(),
-  /** A battle fills the screen, or is about to. The fights with trainers on the road don't: they are shown small. */
+  /** A battle fills the screen, or is about to. */
   battle() {
-    const { isBattleFighting, isEnterAutoFightBOSS, type } = data().battleData;
-    const isInBackground = type === BattleType.主线战斗 || (isEnterAutoFightBOSS && !idlePlay.isHere());
+    const { isBattleFighting, needsScreen } = data().battleData;
     // `UI_战斗切换` also covers the road while another land loads.
-    return isWindowShown('UI_战斗_玩法') || (isBattleFighting && (!isInBackground || isWindowShown('UI_战斗切换')));
+    return isWindowShown('UI_战斗_玩法') || needsScreen || (isBattleFighting && isWindowShown('UI_战斗切换'));
   },
   bossBanner: () => isWindowShown('UI_战斗_BOSS出现'),
   result: () => isOpen('UI_战斗_结算'),
