@@ -19,10 +19,9 @@ const seriesByType: Partial<Record<BattleType, BattleSeries>> = {
   },
   [BattleType.组队战]: {
     nextFightField: 'pvpTeamNextBattleInfo',
-    storeStanding({ pvpData, rankData }) {
+    storeStanding({ pvpData }) {
       const { Score = Number.NaN, Rank = 0 } = pvpData.pvpTeamInfo ?? {};
       Object.assign(pvpData, { pvpTeamUpStartFightScore: Score, pvpTeamUpStartFightRank: Rank });
-      rankData.pvpTeamUpRank.time = 0;
     },
   },
 };

@@ -1,12 +1,11 @@
 import { type SimplePlayerInfo, TeamUpBattleTotalScore } from '@proto';
 import { BattleType, data, GameDataMgr, put, TeamUpRole, TeamUpState } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { windows } from '@/framework/higher-layers.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { escapeMarkup, fillTemplate } from '@/platform/ui/letters/markup.ts';
 import { showFight } from '@/ui/navigation/fight.ts';
-import { MessageSystem, raiseEvent, showErrorCode } from './message-system.ts';
+import { MessageSystem, showErrorCode } from './message-system.ts';
 
 interface Enemy {
   PlayerInfo: SimplePlayerInfo | null;
@@ -81,7 +80,7 @@ export const PvpSystem = new MessageSystem({
     const waiting = getWaitingTeam();
     if (!waiting || !PlayerInfo) return;
     waiting.team.PlayerList = put(waiting.team.PlayerList, PlayerInfo, (member) => member.PlayerInfo?.PlayerId);
-    raiseEvent(GameEventType.PVP_UpdateTeamUpData);
+    data().pvpData.updateTeam();
   },
   S2C_NotifyLeaveTeamUpBattleTeam({ PlayerId, Reason }) {
     const waiting = getWaitingTeam();
@@ -90,14 +89,13 @@ export const PvpSystem = new MessageSystem({
     const [member] = waiting.team.PlayerList.splice(at, 1);
     const player = escapeMarkup(member!.PlayerInfo!.PlayerName);
     windows.showTip(fillTemplate(ConfigHelper.getClientTip(LEAVE_TIP_KEYS[Reason] ?? '组队离开玩家'), { player }));
-    if (PlayerId === data().playerData.id) Object.assign(waiting.info, { State: TeamUpState.None, PlayerStatus: TeamUpRole.none, TeamInfo: null });
-    raiseEvent(GameEventType.PVP_UpdateTeamUpData);
+    data().pvpData.updateTeam(PlayerId === data().playerData.id ? { State: TeamUpState.None, PlayerStatus: TeamUpRole.none, TeamInfo: null } : {});
   },
   S2C_NotifyChangeTeamUpBattleBattlePet({ PlayerId, PetList }) {
     const member = getWaitingTeam()?.team.PlayerList.find((m) => m.PlayerInfo?.PlayerId === PlayerId);
     if (!member) return;
     member.PetList = PetList;
-    raiseEvent(GameEventType.PVP_UpdateTeamUpData);
+    data().pvpData.updateTeam();
   },
   S2C_NotifyStartTeamUpBattle({ Score, Rank, BattlePlayerId, ChangScore, IsStart }) {
     const info = data().pvpData.pvpTeamInfo;
@@ -108,15 +106,13 @@ export const PvpSystem = new MessageSystem({
     else if (BattlePlayerId) info.List.push(TeamUpBattleTotalScore.create({ PlayerId: BattlePlayerId, TotalScore: ChangScore }));
     data().rankData.pvpTeamUpRank.time = 0;
     if (!IsStart || info.State !== TeamUpState.InTeam) return;
-    info.State = TeamUpState.Fighting;
     windows.showTip(ConfigHelper.getClientTip('组队开始比赛'));
-    raiseEvent(GameEventType.PVP_UpdateTeamUpData);
+    data().pvpData.updateTeam({ State: TeamUpState.Fighting });
   },
   S2C_NotifyResetTeamUpBattleCountData() {
     const info = data().pvpData.pvpTeamInfo;
     if (!info) return;
-    info.LastWorldInviteTime = info.WorldInviteTimes = info.UpdateTimes = 0;
-    raiseEvent(GameEventType.PVP_UpdateTeamUpData);
+    data().pvpData.updateTeam({ LastWorldInviteTime: 0, WorldInviteTimes: 0, UpdateTimes: 0 });
     // The match of yesterday is over.
     data().pvpData.refreshPvpTeamUpData();
   },
@@ -131,7 +127,7 @@ export const PvpSystem = new MessageSystem({
         if (enemy) info.GetRewardCount = GetRewardCount;
       }
     }
-    raiseEvent(GameEventType.PVP_UpdateTeamUpData);
+    data().pvpData.updateTeam();
   },
   S2C_UpdateTeamUpBattleReward({ RewardCanGetProgress, RewardProgress, BattleTimes }) {
     if (data().pvpData.pvpTeamInfo) Object.assign(data().pvpData.pvpTeamInfo!, { RewardCanGetProgress, RewardProgress, BattleTimes });

@@ -1,28 +1,22 @@
 import {
   C2S_AcceptTeamUpBattleInvite, C2S_ChallengeTeamUpBattle, C2S_DismissTeamUpBattleTeam, C2S_JoinTeamUpBattleTeam, C2S_KickTeamUpBattleTeam, C2S_LeaveTeamUpBattleTeam, C2S_MakeTeamUpBattleNpc,
   C2S_MakeTeamUpBattleTeam, C2S_StartTeamUpBattle, C2S_UpdateTeamUpBattleEnemyList, type MessageType, S2C_AcceptTeamUpBattleInvite, S2C_ChallengeTeamUpBattle, S2C_DismissTeamUpBattleTeam,
-  type S2C_GetTeamUpBattle, S2C_JoinTeamUpBattleTeam, S2C_KickTeamUpBattleTeam, S2C_LeaveTeamUpBattleTeam, S2C_MakeTeamUpBattleNpc, S2C_MakeTeamUpBattleTeam, S2C_StartTeamUpBattle,
+  S2C_JoinTeamUpBattleTeam, S2C_KickTeamUpBattleTeam, S2C_LeaveTeamUpBattleTeam, S2C_MakeTeamUpBattleNpc, S2C_MakeTeamUpBattleTeam, S2C_StartTeamUpBattle,
   S2C_UpdateTeamUpBattleEnemyList, type TeamUpBattleTeamInfo,
 } from '@proto';
 import { BattleType, data, TeamUpRole, TeamUpState } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { showFight } from '@/ui/navigation/fight.ts';
 import { prepareSeries } from '../series.ts';
 
-/** Stores a change that the server has granted and notifies open windows. It is stored even if the window that asked has closed meanwhile. */
-function updateTeamInfo(fields: Partial<S2C_GetTeamUpBattle>): void {
-  if (data().pvpData.pvpTeamInfo) Object.assign(data().pvpData.pvpTeamInfo!, fields);
-  ListenerMgr.inst.event(GameEventType.PVP_UpdateTeamUpData);
-}
 type InTeam = { Code: number; TeamInfo: TeamUpBattleTeamInfo | null };
 /** Sends a request that brings the player into a team. `onGranted` is called before the windows redraw. */
 function enterTeam<A extends InTeam>(request: object, answer: MessageType<A>, PlayerStatus: number, onGranted?: () => void, onRefused?: () => void): void {
   ask<InTeam>(data(), request, answer, ({ TeamInfo }) => {
     onGranted?.();
-    updateTeamInfo({ TeamInfo, State: TeamUpState.InTeam, PlayerStatus });
+    data().pvpData.updateTeam({ TeamInfo, State: TeamUpState.InTeam, PlayerStatus });
   }, {
     fail(code) {
       UIMgr.getInstance().showErrorCode(code);
@@ -38,7 +32,7 @@ export const acceptInvitation = (TeamId: string, onRefused: () => void) =>
 
 export function leaveTeam(): void {
   const isLeader = data().pvpData.pvpTeamInfo?.PlayerStatus === TeamUpRole.leader, words = ConfigHelper.getClientTip(isLeader ? '解散队伍' : '离开队伍');
-  const left = () => updateTeamInfo({ State: TeamUpState.None, PlayerStatus: TeamUpRole.none });
+  const left = () => data().pvpData.updateTeam({ State: TeamUpState.None, PlayerStatus: TeamUpRole.none });
   UIMgr.getInstance().showPopupTipWindow2Btn(words, words, null, () => {
     if (isLeader) ask(data(), C2S_DismissTeamUpBattleTeam.create(), S2C_DismissTeamUpBattleTeam, left);
     else ask(data(), C2S_LeaveTeamUpBattleTeam.create(), S2C_LeaveTeamUpBattleTeam, left);
@@ -48,16 +42,16 @@ export function kick(PlayerId: string): void {
   ask(data(), C2S_KickTeamUpBattleTeam.create({ PlayerId }), S2C_KickTeamUpBattleTeam, () => {
     const team = data().pvpData.pvpTeamInfo?.TeamInfo;
     if (team) team.PlayerList = team.PlayerList.filter((member) => member.PlayerInfo?.PlayerId !== PlayerId);
-    updateTeamInfo({});
+    data().pvpData.updateTeam();
   });
 }
 export const startMatch = () => ask(data(), C2S_StartTeamUpBattle.create(), S2C_StartTeamUpBattle, ({ EnemyList, NextUpdateTime, Score }) =>
-  updateTeamInfo({ State: TeamUpState.Fighting, EnemyList, NextUpdateTime, Score }));
+  data().pvpData.updateTeam({ State: TeamUpState.Fighting, EnemyList, NextUpdateTime, Score }));
 
 export function refreshRivals(): void {
   ask(data(), C2S_UpdateTeamUpBattleEnemyList.create(), S2C_UpdateTeamUpBattleEnemyList, ({ EnemyList, UpdateTimes }) => {
     if (!EnemyList.length) UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('没对手'));
-    updateTeamInfo({ EnemyList, UpdateTimes });
+    data().pvpData.updateTeam({ EnemyList, UpdateTimes });
   });
 }
 

@@ -46,10 +46,7 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
     ui.btn_season.onClick(this, () => openWindow('UI_通用_排行榜奖励预览2', GetTeamUpRankRewardTable().all(), this.info?.Rank ?? 0));
     ui.btn_shop.onClick(this, () => openWindow('UI_商店_主界面', ShopType.联赛商店));
     ui.btn_reward.onClick(this, () => openWindow('UI_新竞技场_组队_胜利奖励'));
-    this.listen(GameEventType.PVP_UpdateTeamUpData, () => {
-      data().rankData.pvpTeamUpRank.time = 0;
-      this.fetchLists();
-    });
+    this.listen(GameEventType.PVP_UpdateTeamUpData, this.fetchLists);
   }
   override getExplainKey = () => '组队战';
 

@@ -78,12 +78,18 @@ export class PvpData {
   refreshPvpTeamUpData(): void {
     this.refresh('pvpTeamInfo', C2S_GetTeamUpBattle.create(), S2C_GetTeamUpBattle, () => {
       this.pvpTeamReqList = null;
-      ListenerMgr.inst.event(GameEventType.PVP_UpdateTeamUpData);
+      this.updateTeam();
     });
   }
-  getPvpTeamRequestList(refresh: boolean, done?: DoneCallback<S2C_GetTeamUpBattleAllTeam>): void {
+  /** Changes the player's team or its match. The cached ranking is outdated then, and open windows fetch their lists anew. */
+  updateTeam(fields: Partial<S2C_GetTeamUpBattle> = {}): void {
+    Object.assign(this.pvpTeamInfo ?? {}, fields);
+    gameData().rankData.pvpTeamUpRank.time = 0;
+    ListenerMgr.inst.event(GameEventType.PVP_UpdateTeamUpData);
+  }
+  getPvpTeamRequestList(refresh: boolean): void {
     if (refresh) this.pvpTeamReqList = null;
-    this.fetchUnlessCached('pvpTeamReqList', C2S_GetTeamUpBattleAllTeam.create(), S2C_GetTeamUpBattleAllTeam, done, true);
+    this.fetchUnlessCached('pvpTeamReqList', C2S_GetTeamUpBattleAllTeam.create(), S2C_GetTeamUpBattleAllTeam, null, true);
   }
   getPvpTeamInviteData(done?: (() => void) | null): void {
     if (this.hasFetchedInvitations) return done?.();

@@ -1,20 +1,16 @@
 import { C2S_JoinTeamUpBattleTeam, S2C_JoinTeamUpBattleTeam } from '@proto';
-import { ChatInviteType, data } from '@/data/index.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ChatInviteType, data, TeamUpRole, TeamUpState } from '@/data/index.ts';
 import { ask } from '@/net/ask.ts';
 import { featureHooks } from '@/ui/higher-layers.ts';
 import { UIMgr } from '@/ui/index.ts';
 
 const CONTEST_MAP_ID = 1;
-const JOINED_STATE = { State: 1, PlayerStatus: 2 };
 const owner = {};
 
 const joinHandlers: Record<string, (id: string) => void> = {
   [ChatInviteType.组队战](TeamId) {
     ask(owner, C2S_JoinTeamUpBattleTeam.create({ TeamId }), S2C_JoinTeamUpBattleTeam, ({ TeamInfo }) => {
-      const { pvpTeamInfo } = data().pvpData;
-      if (pvpTeamInfo) Object.assign(pvpTeamInfo, { TeamInfo, ...JOINED_STATE });
-      ListenerMgr.inst.event(GameEventType.PVP_UpdateTeamUpData);
+      data().pvpData.updateTeam({ TeamInfo, State: TeamUpState.InTeam, PlayerStatus: TeamUpRole.member });
       UIMgr.getInstance().Open竞技场(2);
     });
   },
