@@ -40,14 +40,15 @@ export class VT_选择好友协战精灵 extends UIComponent {
 /** Lets the player choose a friend's pet. Pets that have helped today are left out. */
 export class UI_选择好友协战精灵 extends Win('通用/通用_协战选择精灵') {
   clickCallback: ((entry: FriendHelpPet) => void) | null = null;
+  private kind: FormationType;
 
   override onShow(kind: FormationType, onChoose: (entry: FriendHelpPet) => void): void {
-    this.clickCallback = onChoose;
+    Object.assign(this, { kind, clickCallback: onChoose });
     this.ui.list_items.setVirtual();
-    this.follow(() => this.fill(kind));
+    this.follow(this.draw);
   }
-  private fill(kind: FormationType): void {
-    const { list_items, leftCount } = this.ui, { friendHelpInfo: info } = data().helpPetData, limit = HELP_LIMIT_FIELDS[kind as keyof typeof HELP_LIMIT_FIELDS];
+  private draw(): void {
+    const { list_items, leftCount } = this.ui, { friendHelpInfo: info } = data().helpPetData, limit = HELP_LIMIT_FIELDS[this.kind as keyof typeof HELP_LIMIT_FIELDS];
     if (!info) return;
     if (limit) leftCount.setVars({ count: Math.max(0, ConfigHelper.getGlobalConfigNum(limit[0]) - info[limit[1]]) });
     const able = info.HelpPetList.filter(({ HelpPet }) => HelpPet && !info.TodayUseHelpPetIdList.includes(HelpPet.Guid));

@@ -67,6 +67,9 @@ export class UI_通用_兑换物品弹窗 extends Win('通用/通用_兑换弹�
     if (!isSold) return;
     com_exchange.onBuyCallBack = () => this.closeWin();
     com_exchange.init(itemId);
-    this.follow(() => com_exchange.draw());
+    this.follow(this.draw);
+  }
+  private draw(): void {
+    this.ui.com_exchange.draw();
   }
 }
