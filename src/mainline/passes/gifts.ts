@@ -5,7 +5,7 @@ import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { LoadType } from '@/framework/resources/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { requestActivity, claimGift } from '@/ui/activities.ts';
+import { requestActivity, claimGift, refreshActivity } from '@/ui/activities.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 
 const ACTIVITY_TYPE = ActBackType.Act_Back_Type_通关奖励;
@@ -14,7 +14,6 @@ const TOP_PLAYER_COUNT = 3;
 /** Gifts for passed levels, and the three players who have come furthest. */
 export class UI_战斗_通关奖励 extends Win('战斗/战斗_通关奖励') {
   override otherPreloadUrls = new LoadGruopInfo().add(UrlConst.BigPic_tongguan, LoadType.IMAGE);
-  private gifts: readonly BackActCommItem[] = [];
 
   override onAwake(): void {
     super.onAwake();
@@ -25,7 +24,7 @@ export class UI_战斗_通关奖励 extends Win('战斗/战斗_通关奖励') {
     btn_reward.onClick(this, () => openWindow('UI_战斗_通关奖励_排行榜奖励'));
   }
   override onShow(): void {
-    this.request();
+    requestActivity(this, ACTIVITY_TYPE, () => this.follow(this.showGifts));
     const { ctrl, first, second, third } = this.ui;
     data().rankData.getMainPassRankData(({ PlayerList }) => {
       if (!this.view) return;
@@ -34,14 +33,9 @@ export class UI_战斗_通关奖励 extends Win('战斗/战斗_通关奖励') {
     });
   }
 
-  private request(): void {
-    requestActivity(this, ACTIVITY_TYPE, ({ Items }) => {
-      this.gifts = Items.toSorted((a, b) => a.Isget - b.Isget || a.Condition - b.Condition);
-      this.follow(this.showGifts);
-    });
-  }
   private showGifts(): void {
-    this.ui.list_item.fill(this.gifts, (row, gift) => {
+    const gifts = data().activity.getDetail(ACTIVITY_TYPE)?.Items ?? [];
+    this.ui.list_item.fill(gifts.toSorted((a, b) => a.Isget - b.Isget || a.Condition - b.Condition), (row, gift) => {
       const { ctrl, txt_addr, list_item, btn_get } = parts(row);
       ctrl.state.setPage(gift.Isget ? 2 : data().hangupData.hasPassed(gift.Condition) ? 1 : 0);
       txt_addr.setVars({ addr: getMainLevel(gift.Condition)?.MapName ?? '' });
@@ -52,7 +46,7 @@ export class UI_战斗_通关奖励 extends Win('战斗/战斗_通关奖励') {
   private claim({ Idx }: BackActCommItem): void {
     claimGift(this, ACTIVITY_TYPE, Idx, (items) => {
       UIMgr.getInstance().showRewardItemsPopup(items);
-      this.request();
+      refreshActivity(ACTIVITY_TYPE);
     });
   }
 }
