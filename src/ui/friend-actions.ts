@@ -7,7 +7,7 @@ import { UIMgr } from './UIMgr.ts';
 
 type FriendAction = keyof typeof FriendStatusFlag;
 
-/** What each change does to the player's lists once the server has agreed. The lists then notify the windows. */
+/** What each change does to the player's lists once the server has agreed. */
 const ACTION_HANDLERS: Record<FriendAction, (me: FriendData, who: FriendBaseInfo) => void> = {
   Apply: (me, who) => me.addFriendAppliedsList([who]),
   Accept: (me, who) => me.addFriendList([who]),
@@ -29,16 +29,15 @@ export function changeFriend(who: FriendBaseInfo, change: FriendAction, fail?: (
   ask(data().friendData, request, S2C_ChangeFriendStatus, () => ACTION_HANDLERS[change](data().friendData, who), { fail });
 }
 
-/** Praises a player. If the day's praises are used up, or this player has been praised already, `onLimitReached` is called instead of `done`. */
-export function praisePlayer(PlayerId: string, done: (answer: S2C_PraisePlayer) => void, onLimitReached?: () => void): void {
+/** Praises a player. If the day's praises are used up, or this player has been praised already, the player sees a tip; in rankings, the button is only disabled. */
+export function praisePlayer(PlayerId: string, done: (answer: S2C_PraisePlayer) => void, isInRanking = false): void {
   const markPraised = () => data().friendData.addFriendPraiseIdList([PlayerId]);
   const fail = (code: number) => {
-    if (code !== ErrorCode.Err_Max_Time) return UIMgr.getInstance().showErrorCode(code);
-    markPraised();
-    onLimitReached!();
+    if (isInRanking && code === ErrorCode.Err_Max_Time) markPraised();
+    else UIMgr.getInstance().showErrorCode(code);
   };
   ask(data().friendData, C2S_PraisePlayer.create({ PlayerId }), S2C_PraisePlayer, (answer) => {
     markPraised();
     done(answer);
-  }, onLimitReached && { fail });
+  }, { fail });
 }

@@ -33,7 +33,10 @@ export class UI_主城_排行榜 extends Win('主城/主城_排行榜', FullWin,
   }
   override onShow(): void {
     this.showPage();
-    this.follow(() => this.ui.list_item.refresh());
+    this.follow(this.drawRows);
+  }
+  private drawRows(): void {
+    this.ui.list_item.refresh();
   }
 
   private get board() {
@@ -79,13 +82,11 @@ export class UI_主城_排行榜 extends Win('主城/主城_排行榜', FullWin,
     btn_good.setClick(() => this.like(row, record, board.kind));
   }
   private like(row: Row, record: RankPlayerInfo, kind: RankType): void {
-    const redraw = () => this.view && this.ui.list_item.refresh();
     praisePlayer(record.PlayerId, ({ RewardList }) => {
       record.Like++;
       if (kind === RankType.鲜花) record.Value++;
       if (RewardList && !row.isDisposed) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(parts(row).btn_good, [RewardList]);
-      redraw();
-    }, redraw);
+    }, true);
   }
 }
 const openPlayerCard = ({ PlayerId }: RankPlayerInfo) => UIMgr.getInstance().OpenOtherPlayerInfoWindow(PlayerId, 0);

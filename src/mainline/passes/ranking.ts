@@ -52,7 +52,7 @@ export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关�
     praisePlayer(record.PlayerId, ({ RewardList }) => {
       record.Like++;
       if (RewardList && !button.isDisposed) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(button, [RewardList]);
-    }, () => {});
+    }, true);
   }
 }
 
