@@ -27,6 +27,7 @@ export class UI_通用_邀请好友 extends Win('通用/通用_邀请好友') {
 
   override onAwake(): void {
     super.onAwake();
+    this.ui.list.setVirtual();
     this.ui.btn_oneClick.onClick(this, () => {
       this.onInviteAll?.(this.friends.filter((friend) => friend.IsOnline && !this.isInvited(friend)));
       this.closeWin();
