@@ -35,9 +35,9 @@ export class UI_种植园_种植记录 extends Win('种植园/种植园_种植�
     this.follow(this.draw);
   }
   private draw(): void {
-    const { list } = this.ui, scroll = list.scroll!, isAtEnd = scroll.posY >= scroll.maxY - 1;
+    const { list } = this.ui, scroll = list.scroll!, { maxY } = scroll;
     list.fill(data().farmData.plantationDiary ?? [], (row, entry, i) => row.init(entry, i));
     // The newest entries are at the end. If the player has scrolled back to older ones, the list stays there.
-    if (isAtEnd) scroll.scrollToBottom();
+    if (scroll.maxY > maxY && scroll.posY >= maxY - 1) scroll.scrollToBottom();
   }
 }
