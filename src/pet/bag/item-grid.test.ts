@@ -67,6 +67,19 @@ test('each page opens where the player has left it, even if the page before was 
   expect(scroll!.fractionY).toBeCloseTo(0.5);
 });
 
+test('a list that the player has flung goes on when a fight in the background brings an item', () => {
+  grid.ctrl_propType.selectedIndex = PROP_PAGE;
+  receive(...Array.from({ length: 90 }, () => ({ Id: 201001 })));
+  const scroll = (list() as UIList).scroll!;
+  scroll.grab();
+  scroll.drag(0, -100, 20);
+  scroll.release();
+  receive({ Id: 201002 });
+  const { posY } = scroll;
+  passTime(50);
+  expect(scroll.posY).toBeGreaterThan(posY);
+});
+
 test('equipment shows a red dot as soon as the player has the materials for its next level, until the player has looked at it', () => {
   grid.ctrl_propType.selectedIndex = EQUIPMENT_PAGE;
   receive({ Id: 401001, Level: 1, Star: 1 });

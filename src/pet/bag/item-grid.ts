@@ -104,7 +104,8 @@ export class Extension_道具列表 extends UIComponent {
     if (fragments && fromStart) ui.ctrl.subType.setPage(0);
     ui.ctrl.showSub.setPage(fragments ? 1 : 0);
     this.resizeForTabs(fragments);
-    this.refresh();
+    if (fromStart) this.refresh();
+    else this.fillPage();
   }
   private resizeForTabs(forTabs: boolean): void {
     if (forTabs === this.areTabsShown) return;
@@ -124,7 +125,13 @@ export class Extension_道具列表 extends UIComponent {
     this.list.refresh();
   }
 
+  /** Fills the page and scrolls to where the player has left it. */
   refresh(_flag?: boolean): void {
+    const place = this.scrollPositions[this.scrollPositionIndex] ?? 0;
+    this.fillPage();
+    this.list.scroll!.fractionY = place;
+  }
+  private fillPage(): void {
     const { list, ui, curType } = this;
     if (curType <= ItemClassify.PET) return;
     const all = data().bagData.itemMap.get(curType) ?? [];
@@ -137,9 +144,7 @@ export class Extension_道具列表 extends UIComponent {
     list.flow.gapY = (ItemListGaps[curType] ?? 0) + (tight ? -4 : 10);
     list.flow.align = group.length < (curType === ItemClassify.STUDY ? 2 : 5) ? 'left' : 'center';
     list.clearSelection();
-    const place = this.scrollPositions[this.scrollPositionIndex] ?? 0;
     list.numItems = group.length;
-    list.scroll!.fractionY = place;
   }
   private getTabFragments(all: BaseItem[]): BaseItem[] {
     const kind = FRAGMENT_TAB_KINDS[this.ui.ctrl.subType.selectedIndex];
