@@ -1,6 +1,7 @@
-import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { FriendBaseInfo, Player, S2C_HistoryChatInfo, S2C_SyncChatInfo } from '@proto';
 import { ChatChannel, data } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -58,6 +59,15 @@ test('a private chat scrolls to new lines, or counts them while the player has s
   expect([ui.ctrl.showNewTip.selectedPage, ui.ctrl.showRedCircle.selectedPage]).toEqual(['false', 'false']);
   receive(() => says('9', '你好'));
   expect(ui.ctrl.showRedCircle.selectedPage).toBe('true');
+});
+
+test('a private chat stays at its end when its last message gets a time, three minutes later', () => {
+  const now = vi.spyOn(GameTimeMgr.getInstance(), 'secondTime', 'get').mockReturnValue(1000);
+  for (let i = 0; i < 40; i++) says('7', String(i));
+  const { scroll } = open().list_chat, before = scroll!.maxY;
+  receive(() => now.mockReturnValue(1180));
+  now.mockRestore();
+  expect([scroll!.maxY > before, scroll!.fractionY]).toEqual([true, 1]);
 });
 
 test('a second tap on send before the response sends nothing, and text typed meanwhile stays', () => {

@@ -70,8 +70,11 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
     ui.list_chat.emptyText = partner ? '打个招呼，聊聊你的精灵吧' : '先在好友列表里选一位，再打个招呼吧';
     ui.label_online.visible = ui.com_send.visible = !!partner;
     parts(ui.label_online).ctrl.online.setPage(!!partner?.IsOnline);
+    const scroll = ui.list_chat.scroll!, isAtEnd = scroll.posY === scroll.maxY;
     this.refresh();
     if (isNew) this.showEnd();
+    // The last message has grown if three minutes have passed, because it shows its time then.
+    else if (isAtEnd) scroll.scrollToBottom();
   }
 
   private refresh(): void {
