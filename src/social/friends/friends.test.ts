@@ -97,3 +97,14 @@ test('the player search stays open when the friends data is reset at midnight', 
   data().friendData.resetFriendData();
   expect(search.selectedIndex).toBe(1);
 });
+
+test('the players found by a new search are shown from the first one on', () => {
+  mockServer((_, answer, name) => answer(name === 'C2S_FindPlayer' ? { FriendBaseInfo: Array.from({ length: 40 }, (_, i) => FriendBaseInfo.create({ PlayerId: String(i) })) } : {}));
+  const { ctrl, txt_input, btn_search, list } = showUI(UI_好友_主界面).ui;
+  ctrl.search.setPage(true);
+  txt_input.text = '小月';
+  receive(() => btn_search.click());
+  list.scroll!.scrollToBottom();
+  receive(() => btn_search.click());
+  expect([list.numItems, list.scroll!.posY]).toEqual([40, 0]);
+});

@@ -45,8 +45,8 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
     list.setItemProvider(this, () => ROW_URLS[this.shownList]);
     list.setVirtual();
     ui.ctrl.page.onChange(this, this.showPage);
-    ui.btn_search.onClick(this, () => findPlayer(ui.txt_input.text));
-    ui.txt_input.on('submit', this, () => findPlayer(ui.txt_input.text));
+    ui.btn_search.onClick(this, this.search);
+    ui.txt_input.on('submit', this, this.search);
     for (const button of [ui.btn_cancel, ui.btn_cancel02]) button.onClick(this, () => this.showList('friends'));
     ui.btn_sendAll.onClick(this, () => sendFlower());
     ui.btn_getAll.onClick(this, () => collectFlower());
@@ -85,6 +85,11 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
     this.ui.list.scroll!.scrollToTop();
     if (this.shownList === 'friends') getFriendData().getFriendIsCatchData();
     this.draw();
+  }
+
+  private search(): void {
+    this.ui.list.scroll!.scrollToTop();
+    findPlayer(this.ui.txt_input.text);
   }
 
   private draw(): void {
