@@ -8,7 +8,8 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
-import { claimGift, refreshActivity } from '@/ui/activities.ts';
+import { NetId } from '@/net/net-regist.ts';
+import { claimGift } from '@/ui/activities.ts';
 import { setPetGif2Loader } from '@/ui/figures/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 import { TierState } from './gift-row.ts';
@@ -23,6 +24,8 @@ export class UI_一元购_主界面 extends Win('活动/一元购_主界面', Ac
     ui.loader_bg.url = UrlConst.BigPic_一元购背景;
     ui.loader_banner.url = UrlConst.BigPic_一元购banner;
     ui.loader_pet.url = UrlConst.BigPic_一元购精灵;
+    // The server sends this message when it has delivered the pack. Until then, the pack's old state would come again.
+    this.listen(`NetIn:${NetId.S2C_BackActCommGetAward}`, () => this.onShow());
   }
   protected override showGifts({ Items: [pack] }: S2C_BackActCommGetInfo): void {
     if (!pack) return;
@@ -31,7 +34,7 @@ export class UI_一元购_主界面 extends Win('活动/一元购_主界面', Ac
     txt_limit.setVars({ count: pack.Condition });
     txt_count.text = String(pack.Progress);
     btn_buy.visible = pack.Isget !== 1;
-    btn_buy.setClick(() => PayMgr.getInstance().purchase(pack.Param2, () => refreshActivity(this.type)));
+    btn_buy.setClick(() => PayMgr.getInstance().purchase(pack.Param2));
   }
 }
 

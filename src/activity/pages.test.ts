@@ -19,7 +19,7 @@ import { UI_嘉年华_主界面 } from './carnival.ts';
 import { UI_活动中心_主界面 } from './center.ts';
 import { init } from './init.ts';
 import { UI_每月签到_主界面 } from './month.ts';
-import { UI_开服礼包_主界面, UI_成长基金_主界面 } from './offers.ts';
+import { UI_一元购_主界面, UI_开服礼包_主界面, UI_成长基金_主界面 } from './offers.ts';
 import { UI_在线奖励_主界面 } from './online.ts';
 import { ActPop, UI_通用_活动_开服狂欢 } from './popup.ts';
 import { UI_7天签到_主界面 } from './week.ts';
@@ -153,6 +153,17 @@ test('a privilege card that arrives after its purchase was confirmed is no longe
   ListenerMgr.inst.event(GameEventType.VariableChange);
   passTime(16);
   expect([before, ctrl.isGet.selectedIndex]).toEqual([0, 1]);
+});
+
+test('the one-yuan pack is no longer for sale when the server has delivered it, after it has confirmed the purchase', () => {
+  let Isget = 0;
+  mockServer(({ ActType }, answer) => answer({ ActType, Items: [{ Isget, Items: reward }] }));
+  const { btn_buy } = showUI(UI_一元购_主界面, Act.Act_Back_Type_一元购).ui;
+  btn_buy.click();
+  Isget = 1;
+  ListenerMgr.inst.event(`NetIn:${NetId.S2C_BackActCommGetAward}`);
+  passTime(16);
+  expect(btn_buy.visible).toBe(false);
 });
 
 test('the online gift window shows a countdown only while the next gift has to be waited for', () => {
