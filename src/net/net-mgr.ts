@@ -198,7 +198,9 @@ export class NetMgr {
   private onDistributeMsg(id: number, message: object): void {
     const type = this.netproto!.GetClassByMsgID(id);
     // Collected before any handler runs: requests sent by the handlers must wait for the next message of this type.
-    const asked = this.mWaitQueue.filter((e) => e.waitMsg === type && (e.isAnswer?.(message) ?? true));
+    const waiting = this.mWaitQueue.filter((e) => e.waitMsg === type), asked = waiting.filter((e) => e.isAnswer?.(message) ?? true);
+    // The message may be one page of a long answer. On a slow connection, the next page gets the whole time limit again.
+    for (const entry of waiting) entry.sendTime = Date.now();
     for (const entry of asked) this.resolveRequest(entry, message);
     if (type === S2C_SyncGameTime && !asked.length) GameTimeMgr.getInstance().setServerTime((message as S2C_SyncGameTime).GameTime);
     if (id !== this.netproto!.getKeyMsgId()) return;

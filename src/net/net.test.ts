@@ -1,8 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { C2S_DecomposeEquip, C2S_GetLegion, C2S_HeartBeat, C2S_LoginAccountReq, C2S_Shop_Buy, C2S_Shop_Refresh, C2S_Upgrade, Key, messageTypes, Player, RewardItem, S2C_DecomposeEquip, S2C_GetLegion, S2C_Shop_Buy, S2C_Shop_Refresh, S2C_Upgrade } from '@proto';
+import { C2S_DecomposeEquip, C2S_GetLegion, C2S_GetSelfCampGym, C2S_HeartBeat, C2S_LoginAccountReq, C2S_Shop_Buy, C2S_Shop_Refresh, C2S_Upgrade, Key, messageTypes, Player, RewardItem, S2C_DecomposeEquip, S2C_GetLegion, S2C_GetSelfCampGym, S2C_Shop_Buy, S2C_Shop_Refresh, S2C_Upgrade } from '@proto';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { clockHooks, tables, windows } from '@/framework/higher-layers.ts';
+import { Handler } from '@/platform/handler.ts';
 import { Socket } from '@/platform/socket.ts';
 import { passTime, runFrame } from '@/platform/stage/frame.ts';
 import { stage } from '@/platform/stage/stage.ts';
@@ -92,6 +93,26 @@ test('an open connection sends a heartbeat every ten seconds, a closed one sends
   net.Disconnect();
   passTime(10_000);
   expect(sent).toEqual([9, 9, 9]);
+});
+
+test('an answer in several pages may take as long as it needs: each page restarts the time limit', () => {
+  const net = new NetMgr(), answered = vi.fn(), dropped = vi.fn(), now = vi.spyOn(Date, 'now'), began = Date.now();
+  const link: Partial<WebSocket> = { readyState: 1, close() {}, send() {} };
+  const receive = (id: number, body: Uint8Array) => link.onmessage!.call(link as WebSocket, { data: createServerFrame(id, body).buffer } as MessageEvent);
+  vi.spyOn(Socket, 'WebSocket', 'get').mockReturnValue(function () { return link; } as never);
+  net.init(new NetRegist());
+  net.Connect('ws://here');
+  link.onopen!.call(link as WebSocket, new Event('open'));
+  receive(NetId.Key, Key.encode(Key.create({ KeyCode: 7 })));
+  ListenerMgr.inst.on(ListenerType.Net_DisConnect, dropped, dropped);
+  net.Send(C2S_GetSelfCampGym.create(), S2C_GetSelfCampGym, Handler.create(null, answered), false, ({ IsEnd }) => !!IsEnd);
+  for (const [second, IsEnd] of [[20, 0], [40, 0], [60, 1]] as const) {
+    now.mockReturnValue(began + second * 1000);
+    passTime(10_000);
+    receive(NetId.S2C_GetSelfCampGym, S2C_GetSelfCampGym.encode(S2C_GetSelfCampGym.create({ Code: 1, IsEnd })));
+  }
+  expect([answered.mock.calls.length, dropped.mock.calls.length]).toEqual([1, 0]);
+  ListenerMgr.inst.offAllCaller(dropped);
 });
 
 test('a double tap buys only once but upgrades twice, and never hits what is behind a closing dialog', () => {
