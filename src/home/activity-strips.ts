@@ -36,8 +36,9 @@ function showActivity(button: Strip['children'][number], type: number): void {
 }
 function showOffer(button: Strip['children'][number], offer: S2C_PushGiftInfo): void {
   const { ctrl, time } = parts(button);
-  ctrl.limit.setPage(offer.PushEffectTime ? 1 : 0);
   showTimeLeft(time, offer.PushEffectTime);
+  // An empty badge would remain of an offer that has ended or has no end.
+  ctrl.limit.setPage(time.visible ? 1 : 0);
   button.title = ConfigHelper.getClientTip('特惠礼包');
   button.icon = 'ui://主城/图标_特惠礼包';
   showRedPoint(button, data().pushGiftData.hasNewData);
