@@ -7,7 +7,6 @@ export const ListenerType = {
   Net_DisConnect: '网络断开:心跳超时|消息超时',
   Net_Error: '网络连接错误',
   Net_OnClose: '网络关闭',
-  Net_HeartbeatTimeOut: '心跳超时',
   Net_MsgTimeOut: '网络消息超时',
   Net_CustomDisconnect: '手动断开网络连接',
   Net_Reconnect_Start: '网络重连开始',
@@ -66,7 +65,7 @@ export const GameEventType = {
   // Expedition.
   ExpeditionReset: '远征重置了',
   ExpeditionChange: '远征数据变化了',
-  // Plantation, tasks, pet index, treasure-hunt team.
+  // Plantation and tasks.
   NewPlanteDiary: '种植园日记有新记录',
   Task_update: '成就任务变化',
   // Arena.

@@ -137,7 +137,6 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
   showReward(): void {
     const map = this.data.chooseMapId!, row = getMapCfg(map), { caughtCount: caught, petCatchStatusMap: { length: total } } = this;
     if (!row) return;
-    showRedPoint(this.locationUi.btn_reward, false);
     if (caught < total) return openWindow('UI_任务_累计完成奖励', RewardPreviewKind.捕捉收集奖励, row, caught, total);
     ask(this, C2S_GetCatchAllPetReward.create({ MapId: map }), S2C_GetCatchAllPetReward, ({ RewardList }) => UIMgr.getInstance().showRewardItemsPopup(RewardList));
   }

@@ -53,8 +53,8 @@ export class PayMgr {
     this.orderAndPay({ WaresId }, paid);
   }
   /** Buys an offer that the server has made to this player. */
-  purchase2(WaresId: string, PushGiftId: number, PushParam: string, paid?: PaymentHandler): void {
-    this.orderAndPay({ WaresId, PushGiftId, PushParam }, paid);
+  purchase2(WaresId: string, PushGiftId: number, PushParam: string): void {
+    this.orderAndPay({ WaresId, PushGiftId, PushParam });
   }
   /** Buys a pack whose content the player has chosen. `SelectPkgIdx`: indexes of the chosen items. */
   purchase3(WaresId: string, SelectPkgIdx: number[], paid?: PaymentHandler): void {

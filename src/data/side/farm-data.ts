@@ -55,12 +55,8 @@ export class FarmData {
   get friendsGrounds(): FriendPlantation[] {
     return this.gardens.filter(({ FriendId }) => gameData().friendData.getFriendInfoById(FriendId));
   }
-  getPlantationDiary(done?: (() => void) | null): void {
-    if (this.plantationDiary) return done?.();
-    ask(this, C2S_GetPlantationDiary.create(), S2C_GetPlantationDiary, ({ DiaryList }) => {
-      this.plantationDiary = DiaryList;
-      done?.();
-    });
+  getPlantationDiary(): void {
+    if (!this.plantationDiary) ask(this, C2S_GetPlantationDiary.create(), S2C_GetPlantationDiary, ({ DiaryList }) => (this.plantationDiary = DiaryList));
   }
 
   getConfig = (id: number): number => GetPlantationConfigTable().Get(id)?.Value ?? 0;
