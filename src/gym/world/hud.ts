@@ -53,6 +53,7 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
       if (!this.view) return;
       openWindow(window);
       gymData.hasRedPoint = false;
+      this.showRedPoints();
     });
     ui.mygym.onClick(this, seeRecords('UI_道馆_我的道馆'));
     ui.mycamp.onClick(this, seeRecords('UI_道馆_我的阵营'));
