@@ -5,7 +5,7 @@ import { stage } from '../../stage/stage.ts';
 import type { Picture } from '../../stage/texture.ts';
 import { child, addTestPackage } from '../fixture.ts';
 import type { TextData } from '../files/format.ts';
-import { escapeMarkup, type UIComponent, UIInput, UIPackage, UIRichText, uiRoot, type UIText } from '../index.ts';
+import { escapeMarkup, type UIComponent, UIInput, type UILabel, UIPackage, UIRichText, uiRoot, type UIText } from '../index.ts';
 import { cutWithEllipsis, layOutText } from '../letters/layout.ts';
 import { parseMarkup, type Style } from '../letters/markup.ts';
 
@@ -29,6 +29,13 @@ describe('text variables', () => {
     expect(t.shownText).toBe('you, !');
     t.setVar('name', '{count}').setVar('count', 3).flushVars();
     expect(t.shownText).toBe('{count}, 3!');
+  });
+  it('show their default in the title that a component gets where it is placed, such as the frame of a window', () => {
+    const pkg = addTestPackage({
+      frame: { size: [80, 40], kind: 'label', children: [child('text', 'title', { text: { value: '', size: 20, color: '#000000' } })] },
+      window: { size: [300, 300], children: [child('component', 'frame', { src: 'frame', title: 'swap {name=balls}' })] },
+    });
+    expect(((UIPackage.createObject(pkg, 'window') as UIComponent).getChild('frame') as UILabel).titleText?.shownText).toBe('swap balls');
   });
   it('are not replaced in a text set at run time, which players may have written', () => {
     const t = text('text', '{name=you}');

@@ -177,6 +177,8 @@ function createComponent(node: NodeData, owner: UIPackage): UIObject {
 
 function applySettings(o: UIObject, data: ListRowData | NodeData): void {
   if (data.title !== undefined) o.text = data.title;
+  // Like the other texts of a package, titles contain variables.
+  if (data.title !== undefined && o instanceof UILabel) o.flushVars();
   if (data.icon !== undefined) o.icon = data.icon;
   if (data.selected && o instanceof UIButton) o.selected = true;
   if (o instanceof UIComponent) for (const name in data.pages) o.getController(name)?.setSelectedPage(data.pages[name]!);
