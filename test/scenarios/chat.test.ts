@@ -31,8 +31,10 @@ test('a sent chat message is shown in the folded chat bar and reaches the server
   await phone.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
   await expect.poll(() => game.probe('text', 'txt_input')).toBe('');
   await game.tap('btn_fold');
-  await expect.poll(() => game.probe('text', 'page_hide/bubble/txt_words')).toBe('hello');
-  expect(JSON.stringify(getCharacter().world.state.parts.chat)).toContain('hello');
+  // Other people may speak right after the player.
+  const getLines = () => (getCharacter().world.state.parts.chat as { lines: { Text: string }[] }).lines.map(({ Text }) => Text);
+  await expect.poll(async () => getLines().at(-1) === (await game.probe('text', 'page_hide/bubble/txt_words'))).toBe(true);
+  expect(getLines()).toContain('hello');
 });
 
 test('each kind of event on the road waits in the event list and can be completed from there', async () => {
