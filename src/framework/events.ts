@@ -1,4 +1,5 @@
 import { Listeners } from '@/platform/listeners.ts';
+import { stage } from '@/platform/stage/stage.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { type EventArgs, type EventName, type EventPayload, ListenerType } from './event-names.ts';
 
@@ -38,6 +39,8 @@ export class ListenerMgr {
 
   /** What its listeners raise doesn't count as a change: a drawing could otherwise cause the next one for ever. */
   private announceChange(): void {
+    // Waits for the end of a tap: a drawing may move another row under the finger.
+    if (stage.input.isTapping) return updateTimer.frameOnce(1, this, this.announceChange);
     this.isAnnouncing = true;
     this.listeners.emit(ListenerType.StateChange);
     this.isAnnouncing = false;

@@ -1,5 +1,6 @@
 import 'pixi.js/events';
 import { type Container, EventBoundary, FederatedPointerEvent, FederatedWheelEvent } from 'pixi.js';
+import { updateTimer } from '../timer.ts';
 import type { Stage } from './stage.ts';
 
 /** A pointer in stage pixels. */
@@ -24,6 +25,9 @@ const PIXI_EVENT_TYPES: Record<PointerKind, string> = {
   down: 'pointerdown', move: 'pointermove', up: 'pointerup', cancel: 'pointerupoutside', over: 'pointerover', out: 'pointerout',
 };
 
+/** A finger that is down for longer isn't expected to tap any more. */
+const MAX_TAP_MS = 500;
+
 /** Event timestamps older than this are ignored: some hosts count them from another origin. */
 const MAX_EVENT_AGE_MS = 2000;
 function getEventTime(e?: PointerEvent): number {
@@ -35,6 +39,8 @@ function getEventTime(e?: PointerEvent): number {
 export class Input {
   private boundary: EventBoundary;
   private pressedPointers = new Set<number>();
+  /** Time of the last press, by the clock of `updateTimer`. */
+  private pressedAt = 0;
 
   constructor(private readonly stage: Stage) {
     this.boundary = new EventBoundary(stage.ui);
@@ -67,7 +73,10 @@ export class Input {
     // A system dialog can swallow the release of a finger. A new first finger means that no other is down, so earlier presses are cancelled.
     if (kind === 'down' && more.native?.isPrimary) for (const lost of this.pressedPointers) this.handlePointer('cancel', x, y, { id: lost, type: more.type });
     if (!this.stage.multiTouch && this.pressedPointers.size && !this.pressedPointers.has(id)) return;
-    if (kind === 'down') this.pressedPointers.add(id);
+    if (kind === 'down') {
+      this.pressedPointers.add(id);
+      this.pressedAt = updateTimer.now;
+    }
     const e = this.createStagePointer(x, y, id, button, 0, more.native);
     if (kind === 'up' || kind === 'cancel') {
       this.pressedPointers.delete(id);
@@ -77,6 +86,11 @@ export class Input {
     this.dispatchToObjects(PIXI_EVENT_TYPES[kind], x, y, id, button, more.type ?? 'mouse', more.native);
     if (kind === 'up') this.stage.emit('click', e);
     else if (kind !== 'cancel') this.stage.emit(kind, e);
+  }
+
+  /** Whether a finger is down and may still be tapping. */
+  get isTapping(): boolean {
+    return this.pressedPointers.size > 0 && updateTimer.now - this.pressedAt < MAX_TAP_MS;
   }
 
   /** Simulates a whole tap: move, press, release. */

@@ -3,6 +3,7 @@ import { FriendBaseInfo, Pet, S2C_CheckPlayerInfo } from '@proto';
 import { CatchPlayerStatus, data, FriendStatusFlag } from '@/data/index.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
+import { stage } from '@/platform/stage/stage.ts';
 import { parts, uiRoot } from '@/platform/ui/index.ts';
 import { UI_通用_邀请好友 } from '@/ui/common/invite-friends.ts';
 import { featureHooks } from '@/ui/higher-layers.ts';
@@ -88,6 +89,19 @@ test('the open friends window counts a friend who comes online', () => {
   const { txt_count } = showUI(UI_好友_主界面).ui, before = txt_count.shownText;
   receive(() => data().friendData.onFriendOnlineChange([{ ...friend, IsOnline: 1 }]));
   expect([before, txt_count.shownText]).toEqual([expect.stringContaining('在线 0'), expect.stringContaining('在线 1')]);
+});
+
+test('a tap means the friend under the finger, even if another one comes online meanwhile and moves up', () => {
+  const [online, offline] = ['1', '2'].map((PlayerId, IsOnline) => FriendBaseInfo.create({ PlayerId, IsOnline: 1 - IsOnline, PlayerLevel: 9 * IsOnline })) as [FriendBaseInfo, FriendBaseInfo], asked: string[] = [];
+  Object.assign(data().friendData, { friends: [online, offline] });
+  mockServer(({ PlayerId }, _, name) => void (name === 'C2S_SendFlower' && asked.push(PlayerId)));
+  const button = parts(showUI(UI_好友_主界面).ui.list.children[0]!, '好友/listitem_好友_我的好友信息').btn_send;
+  passTime(500);
+  const { x, y } = button.localToStage(button.width / 2, button.height / 2);
+  stage.input.handlePointer('down', x, y);
+  receive(() => data().friendData.onFriendOnlineChange([{ ...offline, IsOnline: 1 }]));
+  stage.input.handlePointer('up', x, y);
+  expect(asked).toEqual([online.PlayerId]);
 });
 
 test('the player search stays open when the friends data is reset at midnight', () => {
