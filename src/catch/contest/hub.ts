@@ -61,12 +61,13 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
   override onShow(): void {
     this.follow(this.draw);
     this.showRanks();
-    data().friendData.getFriendIsCatchData(() => this.view && this.showFriends());
+    data().friendData.getFriendIsCatchData();
   }
   private draw(): void {
     this.tick();
     this.ui.self.RefreshByNetPlayer(data().playerData.info.Player);
     this.showSeason();
+    this.showFriends();
   }
 
   // --- the season ---
