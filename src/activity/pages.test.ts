@@ -10,7 +10,7 @@ import { NetId } from '@/net/net-regist.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { sampleWorld } from '@/ui/fixture.ts';
+import { receive, sampleWorld } from '@/ui/fixture.ts';
 import { BaseUI, closeAllUI, closeUIInstance, findWindow, getUI, registerWindows, showUI, UIMgr, Win } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
 import { UI_弹框 } from '@/ui/notices/dialog.ts';
@@ -149,9 +149,7 @@ test("in the open seven-day sign-in window, the next day's gift becomes availabl
 
 test('a privilege card that arrives after its purchase was confirmed is no longer for sale', () => {
   const { ctrl } = parts(showUI(UI_特权卡_主界面).ui.whole), before = ctrl.isGet.selectedIndex;
-  setNumber(PlayerVariableId.永久卡标识, 1);
-  ListenerMgr.inst.event(GameEventType.VariableChange);
-  passTime(16);
+  receive(() => setNumber(PlayerVariableId.永久卡标识, 1));
   expect([before, ctrl.isGet.selectedIndex]).toEqual([0, 1]);
 });
 

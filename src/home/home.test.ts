@@ -4,14 +4,13 @@ import { GetActivity_nameTable } from '@/config/tables/index.ts';
 import { data, guide } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { getNodeCount, getVerticalSize, worldToStage } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { parts, type UIButton } from '@/platform/ui/index.ts';
 import { fillFacade } from '@/ui/facade.ts';
-import { sampleWorld } from '@/ui/fixture.ts';
+import { receive, sampleWorld } from '@/ui/fixture.ts';
 import { RedPointConst, registerRedPoints } from '@/ui/index.ts';
 import { bindSharedComponents } from '@/ui/windows/bindings.ts';
 import { wireLayers } from '../startup/wiring.ts';
@@ -60,10 +59,8 @@ test("the red dot of a house follows the player's state, unless the house is loc
   registerRedPoints({ [RedPointConst.MAIN_CITY_TITLE_LUBO]: () => waits });
   const isOpen = vi.spyOn(guide, 'checkIsMeetLimit').mockReturnValue(true);
   const seen = [[false, true], [true, true], [true, false]].map(([now, open]) => {
-    waits = now!;
     isOpen.mockReturnValue(open!);
-    ListenerMgr.inst.event(GameEventType.VariableChange);
-    passTime(50);
+    receive(() => (waits = now!));
     return parts(parts(city().mainUI!.ui.btn_lubo).redPoint).ctrl.show.selectedPage;
   });
   expect(seen).toEqual(['false', 'true', 'false']);
@@ -74,13 +71,9 @@ test('an activity gets its button as soon as the player reaches the level that i
   const { activity, playerData } = data(), getTitles = () => city().mainUI!.ui.list_1.children.map((button) => (button as UIButton).title);
   const [needed] = GetActivity_nameTable().all().filter(({ Display, Limit_lv }) => Display > 0 && Limit_lv > 1);
   activity.setAllStates([S2C_BackActCommStatus.create({ ActType: needed!.Typeid })]);
-  playerData.tempLv = needed!.Limit_lv - 1;
-  ListenerMgr.inst.event(GameEventType.Act_StatusListUpdate);
-  passTime(50);
+  receive(() => (playerData.tempLv = needed!.Limit_lv - 1));
   const before = getTitles();
-  playerData.tempLv = needed!.Limit_lv;
-  ListenerMgr.inst.event(GameEventType.PLAYER_UPDATED_SHOW_END);
-  passTime(50);
+  receive(() => (playerData.tempLv = needed!.Limit_lv));
   expect(getTitles()).toEqual([needed!.Activity_name, ...before]);
 });
 

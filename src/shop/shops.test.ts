@@ -114,6 +114,7 @@ test('gold from a fight in the background keeps the amount that the player has c
   const { chooser } = parts(showUI(UI_通用_兑换物品弹窗, ItemId.集市币).ui.com_exchange), least = chooser.value;
   chooser.onAdd();
   ListenerMgr.inst.event(GameEventType.Bag_item, ItemId.金币);
+  passTime(16);
   expect(chooser.value).toBe(2 * least);
 });
 

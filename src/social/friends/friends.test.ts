@@ -108,7 +108,7 @@ test('the player search stays open when the friends data is reset at midnight', 
   mockServer((_, answer) => answer());
   const { search } = showUI(UI_好友_主界面).ui.ctrl;
   search.setPage(true);
-  data().friendData.resetFriendData();
+  receive(() => data().friendData.resetFriendData());
   expect(search.selectedIndex).toBe(1);
 });
 
