@@ -36,6 +36,9 @@ export interface AskOptions<A = Answer> {
   spinner?: boolean;
 }
 
+/** For requests that no tap has sent: a spinner would block what the player is tapping, and nobody expects an error. */
+export const silentOptions = { spinner: false, fail: () => {} } satisfies AskOptions;
+
 interface PendingRequest {
   request: object;
   type: MessageType<any>;

@@ -5,7 +5,7 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import type { BuyReply, BuyRequest, HostObject, PaymentHandler } from '@/framework/host/bridge.ts';
 import { startSettings } from '@/framework/host/settings.ts';
 import { getExchangeRage, getSandboxFlag } from '@/framework/host/switches.ts';
-import { ask, type AskOptions } from '@/net/ask.ts';
+import { ask, type AskOptions, silentOptions } from '@/net/ask.ts';
 import { storage } from '@/platform/storage.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { listenForDelivery } from './delivery.ts';
@@ -49,7 +49,7 @@ const unconfirmedOrders = {
   },
   /** Reports orders again that are still unconfirmed after a refusal or a logout. Shows no errors and no spinner, because the player isn't waiting. */
   reportAll(): void {
-    for (const payment of this.payments) if (payment.player === getPlayerId()) this.report(payment, undefined, { fail: () => {}, spinner: false });
+    for (const payment of this.payments) if (payment.player === getPlayerId()) this.report(payment, undefined, silentOptions);
   },
 };
 

@@ -9,6 +9,7 @@ import { BattleType, data, FormationType, TeamUpRole, TeamUpState } from '@/data
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
+import { silentOptions } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { showTimeLeft } from '@/ui/countdown.ts';
 import { closeWindow, FullWin, openWindow, RedPointConst, RedPointSystem, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
@@ -61,7 +62,7 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
   /** Fetches the best teams, and those that a player without a team can join. */
   private fetchLists(): void {
     const { pvpData, rankData } = data();
-    rankData.pvpTeamUpRank.get(null, { spinner: false, fail: () => {} });
+    rankData.pvpTeamUpRank.get(null, silentOptions);
     if (this.info?.State === TeamUpState.None) pvpData.getPvpTeamRequestList(false);
   }
 

@@ -1,12 +1,12 @@
 import { CatchPlayerStatus, data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { ask } from '@/net/ask.ts';
+import { ask, silentOptions } from '@/net/ask.ts';
 import { C2S_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo } from '@proto';
 import type { RoomContents } from './contents.ts';
 
 /** Called after a reconnect: asks for the current state of the room and updates the scene. */
 export function resyncRoom(scene: RoomContents): void {
-  ask(scene, C2S_ReconnectCatchRoom.create({ IsReconnect: true }), S2C_ReconnectCatchRoomInfo, (answer) => applyState(scene, answer), { spinner: false, fail: () => {} });
+  ask(scene, C2S_ReconnectCatchRoom.create({ IsReconnect: true }), S2C_ReconnectCatchRoomInfo, (answer) => applyState(scene, answer), silentOptions);
 }
 
 function applyState(scene: RoomContents, answer: S2C_ReconnectCatchRoomInfo): void {

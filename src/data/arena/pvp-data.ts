@@ -6,7 +6,7 @@ import {
 import { getButtonLimit } from '@/config/queries/limits.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { ask } from '@/net/ask.ts';
+import { ask, silentOptions } from '@/net/ask.ts';
 import { CachedAnswer } from '@/net/cached-answer.ts';
 import type { BagPet } from '../bag/items.ts';
 import { guide } from '../higher-layers.ts';
@@ -17,8 +17,8 @@ type DoneCallback<A> = ((data: A) => void) | null;
 
 const HISTORY_CACHE_SECONDS = 11;
 const MAX_RECORDS = 20;
-/** For requests that no tap has sent: a spinner would block what the player is tapping. After a refusal, lists of pets no longer wait for the data. */
-export const silentRequestOptions = { fail: () => ListenerMgr.inst.event(GameEventType.PetsInModes_update), spinner: false };
+/** Like `silentOptions`. After a refusal, lists of pets no longer wait for the data. */
+export const silentModeOptions = { ...silentOptions, fail: () => ListenerMgr.inst.event(GameEventType.PetsInModes_update) };
 const nowSeconds = () => GameTimeMgr.getInstance().secondTime;
 
 /** The seasons of the arena modes. Each is fetched when first needed, then kept up to date by messages of the server. */
@@ -179,7 +179,7 @@ export class PvpData {
       this[field] = answer;
       done?.(answer);
     };
-    ask(this, request, type, onAnswer, showError ? {} : silentRequestOptions);
+    ask(this, request, type, onAnswer, showError ? {} : silentModeOptions);
   }
   private refresh<K extends 'pvpLeagueInfo' | 'pvpLegionTeamInfo' | 'pvpTeamInfo', A extends { Code: number } & this[K]>(
     field: K, request: object, type: MessageType<A>, onRefreshed: () => void,
@@ -189,7 +189,7 @@ export class PvpData {
       this[field] = answer;
       onRefreshed();
     };
-    ask(this, request, type, onAnswer, silentRequestOptions);
+    ask(this, request, type, onAnswer, silentModeOptions);
   }
 }
 

@@ -2,10 +2,8 @@ import { C2S_GetExpedition, type BattleInitPet, type ExpeditionData as Floor, S2
 import { GetExpeditionRewardsTable } from '@/config/tables/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { MathUtil } from '@/framework/math.ts';
-import { ask } from '@/net/ask.ts';
+import { ask, silentOptions } from '@/net/ask.ts';
 import { BagPet } from '../bag/items.ts';
-
-const silentRequestOptions = { fail: () => {}, spinner: false };
 
 /** The expedition: the floors reached so far, and the state of the team's pets. */
 export class ExpeditionData {
@@ -18,7 +16,7 @@ export class ExpeditionData {
       this.expeditionInfo = answer;
       done?.(answer);
     };
-    ask(this, C2S_GetExpedition.create(), S2C_GetExpedition, onAnswer, showError ? {} : silentRequestOptions);
+    ask(this, C2S_GetExpedition.create(), S2C_GetExpedition, onAnswer, showError ? {} : silentOptions);
   }
   resetExpedition(): void {
     this.expeditionInfo = null;

@@ -6,7 +6,7 @@ import { getFriendSoilState, type FriendSoilState, getGardenSetting, PlantationC
 import { GetPlantationConfigTable, GetSeedStateDisplayTable } from '@/config/tables/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { ask } from '@/net/ask.ts';
+import { ask, silentOptions } from '@/net/ask.ts';
 import { gameData } from '../root.ts';
 
 const nowSeconds = () => GameTimeMgr.getInstance().secondTime;
@@ -28,7 +28,7 @@ export class FarmData {
     ask(this, C2S_GetPlantation.create(), S2C_GetPlantation, (answer) => {
       this.initData(answer);
       done?.();
-    }, quiet ? { spinner: false, fail: () => {} } : {});
+    }, quiet ? silentOptions : {});
   }
   initData(answer: S2C_GetPlantation): S2C_GetPlantation {
     this.wateringInterval = GetPlantationConfigTable().Get_key('wateringInterval')?.[0]?.Value ?? 0;
@@ -50,7 +50,7 @@ export class FarmData {
     ask(this, C2S_GetAllFriendPlantation.create(), S2C_GetAllFriendPlantation, ({ List }) => {
       this.gardens = List;
       done?.();
-    }, quiet ? { spinner: false, fail: () => {} } : {});
+    }, quiet ? silentOptions : {});
   }
   get friendsGrounds(): FriendPlantation[] {
     return this.gardens.filter(({ FriendId }) => gameData().friendData.getFriendInfoById(FriendId));

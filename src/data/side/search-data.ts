@@ -7,7 +7,7 @@ import { getVipPrivilege } from '@/config/queries/vip.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
-import { silentRequestOptions } from '../arena/pvp-data.ts';
+import { silentModeOptions } from '../arena/pvp-data.ts';
 import type { BagPet } from '../bag/items.ts';
 import { gameData } from '../root.ts';
 
@@ -25,7 +25,7 @@ export class SearchData {
       this.sortTaskArr();
       done?.();
     };
-    ask(this, C2S_GetTreasureHunt.create(), S2C_GetTreasureHunt, onAnswer, showError ? {} : silentRequestOptions);
+    ask(this, C2S_GetTreasureHunt.create(), S2C_GetTreasureHunt, onAnswer, showError ? {} : silentModeOptions);
   }
 
   get taskArr(): TreasureHunt[] | undefined {

@@ -1,7 +1,7 @@
 import { C2S_ResCompareFight, type FriendBaseInfo, type S2C_NoticePlayerCompareFight, S2C_ResCompareFight, type S2C_WaitingRoom_Invite_Receive } from '@proto';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { windows } from '@/framework/higher-layers.ts';
-import { ask } from '@/net/ask.ts';
+import { ask, silentOptions } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { DuelStatus } from '../enums.ts';
 import { guide, screens } from '../higher-layers.ts';
@@ -64,7 +64,7 @@ export class RequestData {
     for (const request of this.commonRequests) {
       if (request === accepted || !isDuelRequest(request) || !NetMgr.getInstance().isConnect()) continue;
       console.log('===============拒绝邀请===========,', request.PlayerName);
-      ask(this, C2S_ResCompareFight.create({ PlayerId: request.PlayerId, Status: DuelStatus.refuses }), S2C_ResCompareFight, undefined, { fail: () => {}, spinner: false });
+      ask(this, C2S_ResCompareFight.create({ PlayerId: request.PlayerId, Status: DuelStatus.refuses }), S2C_ResCompareFight, undefined, silentOptions);
     }
   }
 }

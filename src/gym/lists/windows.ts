@@ -2,7 +2,7 @@ import type { GymInfo, GymRecord, RewardItem } from '@proto';
 import { getGymRow, GymType } from '@/config/queries/modes/gyms.ts';
 import { data } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
-import type { AskOptions } from '@/net/ask.ts';
+import { type AskOptions, silentOptions } from '@/net/ask.ts';
 import { NetHelper } from '@/net/net-helper.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import type { Controller, UIList, UIText } from '@/platform/ui/index.ts';
@@ -62,8 +62,7 @@ export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', Gy
     super.onAwake();
     this.ui.gyms.setVirtual();
     this.ui.getAll.onClick(this, this.claimAll);
-    // No tap has led here, so the records need neither a spinner nor a tip about a refusal.
-    pollEarnings(this, () => !this.isOnGymsPage && this.showRecords({ fail: () => {}, spinner: false }));
+    pollEarnings(this, () => !this.isOnGymsPage && this.showRecords(silentOptions));
   }
   private get ownGyms() {
     return (gymData().myInfo?.PlayerGymList ?? []).flatMap((own) => {

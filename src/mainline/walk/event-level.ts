@@ -4,7 +4,7 @@ import { getMainLevel } from '@/config/queries/mainline.ts';
 import { BattleType, data, guide } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { MathUtil } from '@/framework/math.ts';
-import { ask } from '@/net/ask.ts';
+import { ask, silentOptions } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { CharacterAnimationType, CharacterDirection } from '@/ui/figures/index.ts';
@@ -151,7 +151,7 @@ export class HangupEventLevel extends HangupEventBase {
     if (!challenge) return;
     ListenerMgr.inst.offAllCaller(challenge);
     // Without a connection the player is logging out: the request would report a lost connection to the login page.
-    if (challenge.isBoss && NetMgr.getInstance().isConnect()) ask(challenge, C2S_ExitMainBattle.create(), S2C_ExitMainBattle, undefined, { spinner: false, fail: () => {} });
+    if (challenge.isBoss && NetMgr.getInstance().isConnect()) ask(challenge, C2S_ExitMainBattle.create(), S2C_ExitMainBattle, undefined, silentOptions);
   }
 
   // --- leaving ---

@@ -8,7 +8,7 @@ import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ListenerMgr } from '@/framework/events.ts';
 import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { ask } from '@/net/ask.ts';
+import { ask, silentOptions } from '@/net/ask.ts';
 import { Handler } from '@/platform/handler.ts';
 import { loadScene, type Node3D, type SceneView } from '@/platform/scene3d/index.ts';
 import { clearTimers, gameTimer, updateTimer } from '@/platform/timer.ts';
@@ -141,7 +141,7 @@ export class HangupScene extends Scene3D {
     ask(this, C2S_GetRandFriend.create({ Count: STRANGER_COUNT }), S2C_GetRandFriend, ({ PlayerList }) => {
       this.strangers = PlayerList;
       this.placeStrangers();
-    }, { spinner: false, fail: () => {} });
+    }, silentOptions);
   }
   private placeStrangers(): void {
     const { land, strangers } = this;

@@ -3,9 +3,9 @@ import { getTowerSetting } from '@/config/queries/modes/modes.ts';
 import { data } from '@/data/index.ts';
 import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
 import { ItemId } from '@/framework/ids.ts';
+import { silentOptions } from '@/net/ask.ts';
 import { getFriendBoxes } from './friend-box.ts';
 
-const quietOptions = { spinner: false, fail: () => {} };
 const canOpen = (limit: string, opened: number, boxes: readonly SkyTowerBox[]) => getTowerSetting(limit) > opened && boxes.some((box) => !box.IsOpen && !box.BoxNextUpdateTime);
 
 /** Whether the player can open a treasure box now: one of their own or of a friend. */
@@ -16,6 +16,6 @@ export function hasReadyBox(): boolean {
 }
 export function fetchBoxes(): void {
   if (!isFeatureUnlocked('btn_tower')) return;
-  data().skyTowerData.getSkyTowerBoxData(undefined, quietOptions);
-  data().skyTowerData.getSkyTowerFriendBoxData(undefined, quietOptions);
+  data().skyTowerData.getSkyTowerBoxData(undefined, silentOptions);
+  data().skyTowerData.getSkyTowerFriendBoxData(undefined, silentOptions);
 }
