@@ -104,8 +104,7 @@ test('a new level is announced with its rewards, and the top bar shows it only a
   await game.page.waitForTimeout(1500);
   await game.picture('level');
   await game.tap('UI_通用_升级奖励/confirm');
-  await game.waitUntilGone('UI_通用_升级奖励');
-  expect(await game.probe('text', level)).toBe('3');
+  await expect.poll(() => game.probe('text', level)).toBe('3');
 
   await game.tap('PlayerInfo/label_playerIcon');
   await game.waitFor('玩家信息_主界面/frame/closeButton');
