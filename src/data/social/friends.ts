@@ -161,8 +161,8 @@ export class FriendData {
   get friendsIsCatch(): S2C_FriendIsCatch | null {
     return this.catchStates.data;
   }
-  getFriendIsCatchData(done?: ((data: S2C_FriendIsCatch) => void) | null): void {
-    this.catchStates.get(done);
+  getFriendIsCatchData(): void {
+    this.catchStates.get();
   }
   /** Called on a new day. */
   resetFriendData(): void {
