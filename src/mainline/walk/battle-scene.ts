@@ -159,7 +159,7 @@ export class BattleScene extends BaseScene {
     if (!resume || this.currentHangupEvent?.OnHangupBattleExit(record)) return;
     this.playMusic();
     // A battle that has begun in the meantime comes before the change of land.
-    if (this.isLandOutdated && !this.battleData.needsScreen && !isWindowShown(SWITCH_WINDOW)) this.SwitchHangupScene(true);
+    if (this.isLandOutdated && !this.battleData.needsScreen && !isWindowShown(SWITCH_WINDOW)) this.SwitchHangupScene();
     else this.ExecuteEvent();
   }
 
@@ -168,8 +168,8 @@ export class BattleScene extends BaseScene {
     this.hangupScene?.SetActive(on);
   }
 
-  /** Loads the land of the current level while the window `UI_战斗切换` covers the screen. `force`: also if it is the same land. */
-  SwitchHangupScene(force: boolean): void {
+  /** Loads the land of the current level while the window `UI_战斗切换` covers the screen, even if it is the same land. */
+  SwitchHangupScene(): void {
     this.isMapMoving = false;
     this.isLandOutdated = true;
     const windowClass = findWindow(SWITCH_WINDOW);
@@ -179,8 +179,7 @@ export class BattleScene extends BaseScene {
     const change = () => {
       if (this.battleData.needsScreen) return;
       this.isLandOutdated = false;
-      if (name !== this.currentHangupMapName || force) this.changeMap(name);
-      else closeWindow(SWITCH_WINDOW);
+      this.changeMap(name);
       ListenerMgr.inst.event(GameEventType.HangupLevelChange);
       this.ExecuteEvent();
     };

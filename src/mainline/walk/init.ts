@@ -26,7 +26,7 @@ export function init(): void {
       BattleScene.inst?.ExitBattleFromUI(type, record, resume);
       return !!BattleScene.inst;
     },
-    switchMap: () => BattleScene.inst?.SwitchHangupScene(true),
+    switchMap: () => BattleScene.inst?.SwitchHangupScene(),
     stopEncounters: () => BattleScene.inst?.events.Stop(),
     stopNextOpponent: (onStopped) => BattleScene.inst?.events.setBlockLevelNpcFightCallback(onStopped),
     fightStoppedOpponent: () => BattleScene.inst?.events.enterBlockLevelNpcFightNow(),
