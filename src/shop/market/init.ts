@@ -23,5 +23,5 @@ declare module '@/platform/ui/files/views.ts' {
 export function init(): void {
   bindComponents(components);
   registerWindows(windows, Object.fromEntries(Object.keys(marketWindows).map((name) => [name, UIQueueName.集市_精灵球市场])));
-  registerRedPoints({ [RedPointConst.MAIN_CITY_TITLE_MARKET]: () => Number(!!data().marketData.isGetNewRecord()) });
+  registerRedPoints({ [RedPointConst.MAIN_CITY_TITLE_MARKET]: () => !!data().marketData.isGetNewRecord() });
 }

@@ -15,5 +15,5 @@ declare module '@/platform/ui/files/views.ts' {
 export function init(): void {
   bindComponents(components);
   registerWindows(windows);
-  registerRedPoints({ [RedPointConst.VIP]: () => Number(data().activity.getActIsRed(ActBackType.Act_Back_Type_会员礼包)) });
+  registerRedPoints({ [RedPointConst.VIP]: () => data().activity.getActIsRed(ActBackType.Act_Back_Type_会员礼包) });
 }

@@ -22,7 +22,7 @@ export function init(): void {
   registerWindows(windows, { UI_图鉴_精灵信息: UIQueueName.图鉴, UI_图鉴_奖励: UIQueueName.图鉴 });
   registerRedPoints({
     [RedPointConst.MAIN_CITY_TITLE_ATLAS]: () => getDexData().getNewKivadexNum(),
-    [RedPointConst.ATLAS_GEN]: (entries: readonly ItemCollect[]) => Number(entries.some(({ IsNew }) => IsNew)),
-    [RedPointConst.ATLAS_REWARD]: () => Number(getDexData().getBoxStates(getDexData().subType).includes(DexBoxState.claimable)),
+    [RedPointConst.ATLAS_GEN]: (entries: readonly ItemCollect[]) => entries.some(({ IsNew }) => IsNew),
+    [RedPointConst.ATLAS_REWARD]: () => getDexData().getBoxStates(getDexData().subType).includes(DexBoxState.claimable),
   });
 }
