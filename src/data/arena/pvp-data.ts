@@ -17,7 +17,7 @@ type DoneCallback<A> = ((data: A) => void) | null;
 
 const HISTORY_CACHE_SECONDS = 11;
 const MAX_RECORDS = 20;
-/** Like `silentOptions`. After a refusal, lists of pets no longer wait for the data. */
+/** Like `silentOptions`, but after a refusal, lists of pets stop waiting for the data. */
 export const silentModeOptions = { ...silentOptions, fail: () => ListenerMgr.inst.event(GameEventType.PetsInModes_update) };
 const nowSeconds = () => GameTimeMgr.getInstance().secondTime;
 
