@@ -1,5 +1,5 @@
 import { type SimplePlayerInfo, TeamUpBattleTotalScore } from '@proto';
-import { BattleType, data, GameDataMgr, put, TeamUpRole, TeamUpState } from '@/data/index.ts';
+import { BattleType, data, put, TeamUpRole, TeamUpState } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { windows } from '@/framework/higher-layers.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -17,18 +17,6 @@ function copyWins(enemies: readonly Enemy[], updates: readonly Enemy[]): void {
     const same = enemies.find((enemy) => enemy.PlayerInfo?.PlayerId === PlayerInfo?.PlayerId);
     if (same) same.IsWin = IsWin;
   }
-}
-
-/** `patchLeague` and `patchLegion` copy fields into the held season, whose cached ranking is outdated then. They do nothing if the season wasn't fetched yet. */
-function patchLeague(fields: Partial<NonNullable<GameDataMgr['pvpData']['pvpLeagueInfo']>>): void {
-  if (!data().pvpData.pvpLeagueInfo) return;
-  Object.assign(data().pvpData.pvpLeagueInfo!, fields);
-  data().rankData.pvpLeagueRank.time = 0;
-}
-function patchLegion(fields: Partial<NonNullable<GameDataMgr['pvpData']['pvpLegionTeamInfo']>>): void {
-  if (!data().pvpData.pvpLegionTeamInfo) return;
-  Object.assign(data().pvpData.pvpLegionTeamInfo!, fields);
-  data().rankData.pvpLegionRank.time = 0;
 }
 
 /** Returns the team-up season and the player's team, or null if the player has no team or its match has begun. */
@@ -54,26 +42,26 @@ export const PvpSystem = new MessageSystem({
     else console.log(`未知的团战类型发送了下一场战斗数据:${message.BattleType}`);
   },
 
-  S2C_NotifyUpdatePVPLeagueEnemyList: ({ EnemyList, NextAutoUpdateTime }) => patchLeague({ EnemyList, NextAutoUpdateTime }),
+  S2C_NotifyUpdatePVPLeagueEnemyList: ({ EnemyList, NextAutoUpdateTime }) => data().pvpData.updateLeague({ EnemyList, NextAutoUpdateTime }),
   S2C_NotifyUpdatePVPLeagueData({ EnemyList, ...season }) {
     copyWins(data().pvpData.pvpLeagueInfo?.EnemyList ?? [], EnemyList);
-    patchLeague(season);
+    data().pvpData.updateLeague(season);
   },
   S2C_NotifyResetPVPLeagueCountData() {
-    patchLeague({ UpdateTimes: 0, WinCount: 0 });
+    data().pvpData.updateLeague({ UpdateTimes: 0, WinCount: 0 });
     data().pvpData.refreshPvpLeagueData();
   },
 
   S2C_NotifyUpdateLegionData({ EnemyList, ...season }) {
     copyWins(data().pvpData.pvpLegionTeamInfo?.EnemyList ?? [], EnemyList);
-    patchLegion(season);
+    data().pvpData.updateLegion(season);
   },
-  S2C_NotifyUpdateLegionEnemyList: ({ EnemyList, NextAutoUpdateTime }) => patchLegion({ EnemyList, NextAutoUpdateTime }),
+  S2C_NotifyUpdateLegionEnemyList: ({ EnemyList, NextAutoUpdateTime }) => data().pvpData.updateLegion({ EnemyList, NextAutoUpdateTime }),
   S2C_NotifyResetLegionCountData() {
-    patchLegion({ UpdateTimes: 0 });
+    data().pvpData.updateLegion({ UpdateTimes: 0 });
     data().pvpData.refreshPvpLegionTeamData();
   },
-  S2C_UpdateLegionJoinTotalCount: ({ TotalPlayerCount, TotalRewardCount }) => patchLegion({ JoinPlayerCount: TotalPlayerCount, TotalRewardCount }),
+  S2C_UpdateLegionJoinTotalCount: ({ TotalPlayerCount, TotalRewardCount }) => data().pvpData.updateLegion({ JoinPlayerCount: TotalPlayerCount, TotalRewardCount }),
 
   S2C_NotifyInviteJoinTeamUpBattleTeam: (invitation) => data().pvpData.addPvpTeamBeInvitedTeam(invitation),
   S2C_NotifyJoinTeamUpBattleTeam({ PlayerInfo }) {

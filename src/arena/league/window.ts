@@ -104,7 +104,5 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
 
 /** Requests new opponents. They are stored even if the window has closed meanwhile, because `data()` owns the request. */
 function refreshOpponents(): void {
-  ask(data(), C2S_UpdatePVPLeagueEnemyList.create(), S2C_UpdatePVPLeagueEnemyList, ({ EnemyList, UpdateTimes }) => {
-    if (data().pvpData.pvpLeagueInfo) Object.assign(data().pvpData.pvpLeagueInfo!, { EnemyList, UpdateTimes });
-  });
+  ask(data(), C2S_UpdatePVPLeagueEnemyList.create(), S2C_UpdatePVPLeagueEnemyList, ({ EnemyList, UpdateTimes }) => data().pvpData.updateLeague({ EnemyList, UpdateTimes }));
 }

@@ -81,7 +81,5 @@ export class UI_新竞技场_军团 extends Win('军团对战/新竞技场_军�
 
 /** Requests new opponents. They are stored even if the window has closed meanwhile, because `data()` owns the request. */
 function refresh(): void {
-  ask(data(), C2S_UpdateLegionEnemyList.create(), S2C_UpdateLegionEnemyList, ({ EnemyList, UpdateTimes }) => {
-    if (data().pvpData.pvpLegionTeamInfo) Object.assign(data().pvpData.pvpLegionTeamInfo!, { EnemyList, UpdateTimes });
-  });
+  ask(data(), C2S_UpdateLegionEnemyList.create(), S2C_UpdateLegionEnemyList, ({ EnemyList, UpdateTimes }) => data().pvpData.updateLegion({ EnemyList, UpdateTimes }));
 }

@@ -70,10 +70,10 @@ export class PvpData {
    * answer arrives, windows show the old data.
    */
   refreshPvpLeagueData(): void {
-    this.refresh('pvpLeagueInfo', C2S_GetPVPLeague.create(), S2C_GetPVPLeague, () => (gameData().rankData.pvpLeagueRank.time = 0));
+    this.refresh('pvpLeagueInfo', C2S_GetPVPLeague.create(), S2C_GetPVPLeague, () => this.updateLeague());
   }
   refreshPvpLegionTeamData(): void {
-    this.refresh('pvpLegionTeamInfo', C2S_GetLegion.create(), S2C_GetLegion, () => (gameData().rankData.pvpLegionRank.time = 0));
+    this.refresh('pvpLegionTeamInfo', C2S_GetLegion.create(), S2C_GetLegion, () => this.updateLegion());
   }
   refreshPvpTeamUpData(): void {
     this.refresh('pvpTeamInfo', C2S_GetTeamUpBattle.create(), S2C_GetTeamUpBattle, () => {
@@ -81,7 +81,16 @@ export class PvpData {
       this.updateTeam();
     });
   }
-  /** Changes the player's team or its match. The cached ranking is outdated then, and open windows fetch their lists anew. */
+  /** The `update…` functions copy fields into the season, unless it hasn't been fetched yet. The cached ranking is outdated then. */
+  updateLeague(fields: Partial<S2C_GetPVPLeague> = {}): void {
+    Object.assign(this.pvpLeagueInfo ?? {}, fields);
+    gameData().rankData.pvpLeagueRank.time = 0;
+  }
+  updateLegion(fields: Partial<S2C_GetLegion> = {}): void {
+    Object.assign(this.pvpLegionTeamInfo ?? {}, fields);
+    gameData().rankData.pvpLegionRank.time = 0;
+  }
+  /** Also lets open windows fetch their lists anew. */
   updateTeam(fields: Partial<S2C_GetTeamUpBattle> = {}): void {
     Object.assign(this.pvpTeamInfo ?? {}, fields);
     gameData().rankData.pvpTeamUpRank.time = 0;
