@@ -143,8 +143,10 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
   }
   private delayRefresh(isNew: boolean): void {
     this.isSearching = false;
-    this.radarUi.trans.searching.stop();
-    if (!isNew) return this.ui.trans.nofind.play(() => this.view && this.refresh());
+    const { searching } = this.radarUi.trans;
+    searching.stop();
+    // The result of a further search, which may have begun meanwhile, is shown after its own animation.
+    if (!isNew) return this.ui.trans.nofind.play(() => this.view && !searching.playing && this.refresh());
     this.refresh();
     const url = UrlConst.getPrefabEffectUIEffect('UI_chuanshuochumo');
     void loader.create3d([url]).then(() => {
