@@ -40,7 +40,6 @@ export const PlanteSystems = new MessageSystem({
   S2C_NotifyResetPlantationData: () => data().farmData.startNewDay(),
 });
 export const S2C_ShopSystems = new MessageSystem({
-  S2C_ShopRefreshType: (message) => data().shopData.updateNoteState(message),
   /** The server may also send the goods by itself, for example after a purchase. */
   S2C_Shop_Query: (shop) => void (shop.Code === ErrorCode.Sucess && data().shopData.updateGoods(shop)),
 });

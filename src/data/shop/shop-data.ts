@@ -1,4 +1,4 @@
-import { C2S_Shop_Query, S2C_Shop_Query, type S2C_ShopRefreshType } from '@proto';
+import { C2S_Shop_Query, S2C_Shop_Query } from '@proto';
 import { getShopConfig } from '@/config/queries/shop.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -8,7 +8,6 @@ export class ShopData {
   readonly goods = new Map<number, S2C_Shop_Query>();
   /** Scroll position of the list of goods, from 0 to 1, when the window of the shops was last closed. */
   preListItemPosition = 0;
-  redSystemData: S2C_ShopRefreshType | null = null;
   private selectedTab: number | null = null;
 
   get selectedIndex(): number | null {
@@ -29,9 +28,5 @@ export class ShopData {
   }
   updateGoods(shop: S2C_Shop_Query): void {
     this.goods.set(shop.ShopType, shop);
-  }
-
-  updateNoteState(message: S2C_ShopRefreshType): void {
-    this.redSystemData = message;
   }
 }
