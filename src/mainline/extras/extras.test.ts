@@ -99,6 +99,26 @@ test("tapping a certificate's gift that can't be claimed yet shows the reason", 
   expect(tip).toHaveBeenCalledOnce();
 });
 
+test('of two certificates earned at once, the gift of the second waits until the first has been celebrated', async () => {
+  const ActType = ActBackType.Act_Back_Type_训练师证, gifts = [0, 1].map((Idx) => BackActCommItem.create({ Idx, Condition: 1, Progress: 1 }));
+  mockServer(({ Idx }, answer, name) => {
+    if (name === 'C2S_BackActCommGetAward') gifts[Idx]!.Isget = 1;
+    answer(name === 'C2S_BackActCommGetInfo' ? { ActType, Items: gifts } : { Items: [creatRewardItem(2, 50)] });
+  });
+  closeAllUI();
+  showUI(UI_战斗_训练师证_主界面);
+  const isShown = () => ['UI_通用_滚动获得物品', 'UI_特效_获得证书'].map(isWindowShown);
+  passTime(300);
+  getWindow('UI_通用_滚动获得物品')!.ui.confirm.click();
+  await vi.waitFor(() => expect(isWindowShown('UI_特效_获得证书')).toBe(true));
+  passTime(300);
+  expect(isShown()).toEqual([false, true]);
+  getWindow('UI_特效_获得证书')!.closeWin();
+  passTime(300);
+  expect(isShown()).toEqual([true, false]);
+  getWindow('UI_通用_滚动获得物品')!.ui.confirm.click();
+});
+
 test("each kind of main-line event offers its own options, and a missing option doesn't renumber the others", () => {
   const offers = (row: Partial<MainBattleEventConfig>) => getChoices(EventData.create(), { ChooseDesc: [], Param1: [], Param2: [], Param3: [], ...row } as unknown as MainBattleEventConfig).map(({ option, text }) => `${option}${text}`);
   expect(offers({ EventType: 5, Param1: [1, 30], Param3: [2, 5] })).toEqual(['0金币x30', '2水晶x5']);

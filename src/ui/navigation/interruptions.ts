@@ -36,6 +36,7 @@ const isBusyWith = {
   newFeature: () => isOpen('UI_通用_开启新功能'),
   newLevel: () => data().playerData.hasPendingLevelUp || isOpen('UI_通用_升级奖励'),
   rewards: () => isOpen('UI_通用_滚动获得物品'),
+  newCertificate: () => isOpen('UI_特效_获得证书'),
   offlineEarnings: () => isOpen('UI_战斗_离线挂机奖励'),
   /** Offline earnings that the player hasn't claimed yet, even if they haven't been shown yet either. */
   unclaimedEarnings: () => !!data().hangupData.offlineFixReward,
@@ -54,7 +55,7 @@ const isBusyWith = {
  */
 const waitsFor = {
   battle: ['loading'],
-  rewards: ['loading', 'rewards'],
+  rewards: ['loading', 'rewards', 'newCertificate'],
   returnToCatchRoom: ['loading', 'guide', 'battle'],
   newLevel: ['loading', 'battle', 'newFeature', 'newLevel', 'rewards', 'question'],
   offlineEarnings: ['otherPlace', 'guide', 'battle', 'newLevel', 'rewards', 'offlineEarnings', 'question'],
