@@ -109,12 +109,13 @@ test("duel requests wait for the player's decision, and accepting one refuses th
 
 test('players who challenge each other fight at once, and a busy player refuses duels automatically', () => {
   data().requestData.pvpCurrentPlayerId = 'a';
-  data().requestData.addPvpNotice(duel('a'));
   data().requestData.addPvpNotice(duel('b'));
-  data().requestData.pvpCurrentPlayerId = null;
+  data().requestData.addPvpNotice(duel('a'));
+  // If the connection breaks before the fight arrives, others can challenge the player again.
+  expect(data().requestData.pvpCurrentPlayerId).toBeNull();
   vi.spyOn(guide, 'isGuiding').mockReturnValue(true);
   data().requestData.addPvpNotice(duel('c'));
-  expect(answers()).toEqual([{ PlayerId: 'a', Status: 1 }, { PlayerId: 'b', Status: 2 }, { PlayerId: 'c', Status: 2 }]);
+  expect(answers()).toEqual([{ PlayerId: 'b', Status: 2 }, { PlayerId: 'a', Status: 1 }, { PlayerId: 'c', Status: 2 }]);
   expect(data().requestData.commonRequests).toEqual([]);
 });
 

@@ -18,7 +18,7 @@ const REQUESTS_WINDOW = 'UI_好友_交互提示';
 export class RequestData {
   /** The request notice shows this list itself, not a copy, and counts its entries down. */
   commonRequests: PlayerRequest[] = [];
-  /** Id of the player whom this player has asked for a duel. */
+  /** Id of the player whom this player has asked for a duel, until that player answers. */
   pvpCurrentPlayerId: string | null = null;
 
   /** Handles a duel request of another player, or the answer to the player's own request. */
@@ -34,11 +34,11 @@ export class RequestData {
     this.showRequests();
   }
   private onDuelAnswer(notice: S2C_NoticePlayerCompareFight): void {
+    // Cleared before the fight arrives, because it may get lost with the connection.
+    this.pvpCurrentPlayerId = null;
     // If the other player has asked for a duel at the same time, both want it.
     if (notice.Status === DuelStatus.asks) return this.answerDuel(notice, DuelStatus.accepts);
-    const accepted = notice.Status === DuelStatus.accepts;
-    windows.showTip(ConfigHelper.getClientTip(accepted ? '对方接受切磋' : '对方拒绝切磋'));
-    if (!accepted) this.pvpCurrentPlayerId = null;
+    windows.showTip(ConfigHelper.getClientTip(notice.Status === DuelStatus.accepts ? '对方接受切磋' : '对方拒绝切磋'));
   }
   private answerDuel({ PlayerId }: S2C_NoticePlayerCompareFight, Status: number): void {
     ask(this, C2S_ResCompareFight.create({ PlayerId, Status }), S2C_ResCompareFight);
