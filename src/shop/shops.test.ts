@@ -32,7 +32,7 @@ import { UI_vip礼包_主界面 } from './recharge/vip.ts';
 import { init as initStores } from './stores/init.ts';
 import { UI_商店_主界面 } from './stores/window.ts';
 
-const [GOLD_FOR_CRYSTALS, PEDLARS_BALL] = [11001, 12001], CRYSTAL = 2;
+const [GOLD_FOR_CRYSTALS, PEDLARS_BALL, LIMITED_GOODS] = [11001, 12001, 6001], CRYSTAL = 2;
 beforeAll(async () => {
   await sampleWorld('comm', 'item', 'shop', 'shenmi', 'activity', 'gacha', 'home');
   for (const init of [initShared, initGacha, initGoods, initMarket, initStores]) init();
@@ -50,6 +50,15 @@ test('the purchase window lets the player spend money that arrives while it is o
   expect(shown()).toEqual(['40', '白', '白']);
   ui.chooser.onMax();
   expect(ui.chooser.value).toBe(10);
+});
+
+test('an open purchase window offers what is left when the goods arrive again', () => {
+  const { ui } = showUI(UI_商店_购买, ShopItem.create({ ShopId: LIMITED_GOODS, BuyNum: 1 })), left = ui.chooser.max;
+  ui.chooser.onMax();
+  fillShops(ShopItem.create({ ShopId: LIMITED_GOODS, BuyNum: 4 }));
+  data().shopData.requestGoods(ShopType.捕虫商店);
+  passTime(16);
+  expect([left, ui.chooser.max, ui.chooser.value]).toEqual([4, 1, 1]);
 });
 
 test('buying tickets beyond the daily limit shows how to get more of them', () => {
