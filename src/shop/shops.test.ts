@@ -136,7 +136,20 @@ test('after an exchange of balls the same kind stays selected, even if a new kin
   });
   const { list_ball, list_swap } = showUI(UI_主城_集市_精灵球置换).ui, getOffers = () => list_swap.children.map((row) => parts(row).title.text), before = getOffers();
   parts(list_swap.children[0]!).btn_switch.click();
+  passTime(16);
   expect([list_ball.numItems, getOffers()]).toEqual([2, before]);
+});
+
+test('items from a fight in the background keep the number of balls that the player has chosen to exchange', () => {
+  const give = (Id: number, Count: number) => {
+    data().bagData.InitItems({ BagItemList: [Item.create({ Id, Guid: String(Id), Count })] });
+    passTime(16);
+  };
+  give(ItemId.精灵球, 9);
+  const { list_swap } = showUI(UI_主城_集市_精灵球置换).ui, { com_setNum } = parts(list_swap.children[0]!);
+  com_setNum.onAdd();
+  give(ItemId.精灵球, 12);
+  expect([com_setNum.value, com_setNum.max]).toEqual([2, 4]);
 });
 
 test('a free draw uses the capsule machine that is shown', () => {

@@ -47,16 +47,19 @@ export class VT_集市_精灵球买卖信息大 extends VT_集市_精灵球买�
 /** Row that exchanges balls of one kind for another, at a fixed rate. */
 export class VT_置换_item extends UIComponent {
   private readonly ui = parts(this, '主城/VT_置换_item');
+  private rate: BallExchangeConfig | undefined;
 
-  init({ ConsumedID, ConsumedNum, ExchangeID, ExchangeNum }: BallExchangeConfig, swap: (count: number) => void): void {
-    const { title, from, to, com_setNum, btn_switch } = this.ui, owned = data().bagData.getItemAmount(ConsumedID);
+  /** Keeps the number that the player has chosen, unless the row showed another rate before. */
+  init(rate: BallExchangeConfig, swap: (count: number) => void): void {
+    const { ConsumedID, ConsumedNum, ExchangeID, ExchangeNum } = rate, { title, from, to, com_setNum, btn_switch } = this.ui, owned = data().bagData.getItemAmount(ConsumedID);
     title.text = `${ConsumedNum}/${ExchangeNum}`;
     com_setNum.onValueChangeCallBack = (count: number) => {
       from.initByIdNum(ConsumedID, count * ConsumedNum);
       to.initByIdNum(ExchangeID, count * ExchangeNum);
     };
-    com_setNum.init(Math.floor(owned / ConsumedNum), 1, 1);
-    com_setNum.refresh();
+    if (rate !== this.rate) com_setNum.init(0, 1);
+    this.rate = rate;
+    com_setNum.setMax(Math.floor(owned / ConsumedNum));
     btn_switch.setClick(() => swap(com_setNum.value));
   }
 }

@@ -1,13 +1,11 @@
 import { C2S_BallSwitch, C2S_GetExchangeRecord, S2C_BallSwitch, S2C_GetExchangeRecord } from '@proto';
 import { PropSubClassify } from '@/config/enums.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
-import { getItemTypeById } from '@/config/queries/items.ts';
 import { GetBallExchangeInfo } from '@/config/queries/shop.ts';
 import type { BallExchangeConfig } from '@/config/tables/index.ts';
 import { ActBackType, data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { requestActivity } from '@/ui/activities.ts';
@@ -49,11 +47,12 @@ export class UI_主城_集市_精灵球置换 extends Win('主城/主城_集市_
     super.onAwake();
     if (CopyrightMgr.getInstance().isCopyright) parts(this.ui.frame).title.setVars({ name: '石头' });
     this.ui.list_ball.onClickItem(this, this.showSwaps);
-    // The balls may arrive after the answer to the exchange. Other items are ignored: a redraw resets the numbers that the player has chosen.
-    this.listen(GameEventType.Bag_item, (item) => getItemTypeById(item) === ItemClassify.PROP && this.onShow(this.chosenBall));
   }
-  override onShow(chosenBall = 0): void {
-    const { balls } = this, { list_ball } = this.ui;
+  override onShow(): void {
+    this.follow(this.showBalls);
+  }
+  private showBalls(): void {
+    const { balls, chosenBall } = this, { list_ball } = this.ui;
     list_ball.fill(balls, (cell, ball) => {
       cell.Init({ id: ball.id, count: ball.count });
       cell.showName();
