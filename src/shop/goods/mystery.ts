@@ -35,12 +35,13 @@ export class UI_神秘商店_主界面 extends Win('神秘商店/神秘商店_�
     data().shopData.requestGoods(ShopType.神秘商店);
   }
   private showGoods(): void {
-    const { ItemList = [], RefreshTime = 0 } = data().shopData.goods.get(ShopType.神秘商店) ?? {};
-    this.ui.list_item.fill(ItemList.filter(getShopGoods), (cell, entry) => {
+    const goods = data().shopData.goods.get(ShopType.神秘商店);
+    if (!goods) return;
+    this.ui.list_item.fill(goods.ItemList.filter(getShopGoods), (cell, entry) => {
       cell.init(entry);
       cell.showName(getItemNameById(getShopItemInfo(entry.ShopId)?.Itemid ?? 0) ?? '');
       cell.setClick(cell.checkIsCanBuy() ? () => openBuyDialog(entry, UIQueueName.商店) : null);
     });
-    countDown(this, RefreshTime, () => {}, () => systemTimer.once(REFRESH_DELAY_MS, this, this.requestGoods));
+    countDown(this, goods.RefreshTime, () => {}, () => systemTimer.once(REFRESH_DELAY_MS, this, this.requestGoods));
   }
 }
