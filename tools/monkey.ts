@@ -20,8 +20,11 @@ const COMPARED_STATES = {
   'pvpData.pvpLeagueInfo': 'GetPVPLeague', 'pvpData.pvpLegionTeamInfo': 'GetLegion', 'pvpData.pvpTeamInfo': 'GetTeamUpBattle', 'searchData.taskData': 'GetTreasureHunt',
   'skyTowerData.skyTowerInfo': 'GetSkyTower', 'expeditionData.expeditionInfo': 'GetExpedition', 'farmData.data': 'GetPlantation', 'helpPetData.friendHelpInfo': 'GetHelpPet',
 };
-/** Fields that aren't compared: the client loads them again whenever it shows them, or they are decided only when a plant is ripe. */
-const IGNORED_FIELDS = /^(Code|Rank|CurRank|JoinPlayerCount|TotalRewardCount|HelpPetList|(Min)?MatureFruit(Id|Count))$/;
+/**
+ * Fields that aren't compared: the client loads them again whenever it shows them (the player's own frame it always knows), their order doesn't matter,
+ * or they are decided only when a plant is ripe.
+ */
+const IGNORED_FIELDS = /^(Code|Rank|CurRank|JoinPlayerCount|TotalRewardCount|HeadBorderId|List|HelpPetList|TodayUseHelpPetIdList|UseFriendBy\w+Count|(Min)?MatureFruit(Id|Count))$/;
 /** Whether the client gets the data as the server has it. Some habits of other servers change it (see `test/odd-server.ts`). */
 const isDataUnchanged = !/newer|none|plain|endless|order|clock/.test(process.env.ODD ?? '');
 const COMPARED_ITEM_IDS = [1, 2, 4, 6, 7, 8, 11, 14, 16, 17, 18, 21, 31, 34, 35, 201001, 204007];
