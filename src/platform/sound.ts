@@ -177,8 +177,8 @@ function resumeAudio(): void {
     applyVolumes();
     for (const p of activeSounds) void p.start(mixer);
   }
-  // Phone calls and alarms suspend the audio context too; the next tap resumes it.
-  if (mixer.context.state !== 'running') void mixer.context.resume().catch(() => {});
+  // Phone calls and alarms suspend the audio context too; the next tap resumes it. A context that is just being suspended still says that it's running.
+  void mixer.context.resume().catch(() => {});
 }
 
 if (typeof document !== 'undefined' && typeof AudioContext !== 'undefined') {
