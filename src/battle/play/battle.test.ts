@@ -97,8 +97,7 @@ test('a battle in the background waits until it is shown again, even after a rec
   expect(runLongTime()).toEqual([rounds, true]);
   battle().StartBattle();
   await waitForEnd();
-  // A battle that is skipped at once, and put aside before its last round arrives. The server has already closed this battle, so it refuses the
-  // client's message that it is ready.
+  // A battle that is skipped at once, and put aside before its last round arrives.
   await begin(BattleType.爬塔);
   battle().OnBreakBattle();
   battle().isOffScreen = true;

@@ -41,7 +41,6 @@ export abstract class BattleControl extends BattlePlayback {
   }
   /** Owner of the request, listener and timer that wait for the end of a skipped battle. */
   private readonly skipOwner = {};
-  private isSkipping = false;
   private readonly onBreakRound = ({ Record }: S2C_BattleRoundRecord): void => {
     // Rounds that were already on their way when the player pressed skip arrive before the last one.
     if (!Record || !isFinalRound(Record)) return;
@@ -51,6 +50,7 @@ export abstract class BattleControl extends BattlePlayback {
   private readonly cancelSkip = (): void => {
     this.endSkip();
     this.isPause = false;
+    if (this.pendingMark !== null) this.sendMark(this.pendingMark);
   };
   protected endSkip(): void {
     if (!this.isSkipping) return;

@@ -2,12 +2,13 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { BattleInitTeam, BattleRoundRecord, S2C_SendAllBattleRoundRecord } from '@proto';
 import * as configTables from '@/config/tables/index.ts';
 import { tables } from '@/framework/higher-layers.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { sheets } from '../../../content/tables/tips.ts';
 import { useTables } from '../../../tools/tables/sample.ts';
 import { battleExit, BattleType, data } from '../index.ts';
-import { BattleActionStatus as Does, ChangeFlag, HitStatus } from './codes.ts';
+import { BattleActionStatus as Does, BattleMarkStatus, ChangeFlag, HitStatus } from './codes.ts';
 
 useTables({
   ClientTip: sheets.ClientTip!,
@@ -134,4 +135,20 @@ test('the next fight of a series can end even if the fight before it was broken 
   vi.spyOn(battleExit, 'OnBattleEndForce').mockImplementationOnce(() => void battle().Init(BattleType.军团, teams()));
   battle().ExitCurrentBattleForce(true);
   expect([battle().type, battle().isBattleFighting]).toEqual([BattleType.军团, true]);
+});
+
+test('a skipped fight sends no more marks, which the server would take for those of the next fight', () => {
+  const marks: number[] = [];
+  mockServer(({ MarkStatus }, answer) => {
+    marks.push(MarkStatus);
+    answer();
+  });
+  battle().Init(BattleType.军团, teams());
+  battle().StartBattle();
+  battle().OnBreakBattle();
+  passTime(4000);
+  expect(marks).toEqual([BattleMarkStatus.跳过战斗]);
+  // The server never sends the last round.
+  passTime(12_000);
+  expect(marks).toEqual([BattleMarkStatus.跳过战斗, BattleMarkStatus.准备完毕]);
 });

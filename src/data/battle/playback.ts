@@ -50,7 +50,9 @@ export abstract class BattlePlayback extends BattleTeams {
   protected isBossRefused = false;
   /** Set to 0 after a battle, so that the next check doesn't start a background fight yet. */
   protected preEnterAutoFightTime = 8;
-  /** `MarkStatus` that the server hasn't confirmed yet, or that waits for a reconnect. */
+  /** Whether the player has skipped the rest, and the last round hasn't arrived yet. */
+  protected isSkipping = false;
+  /** `MarkStatus` that the server hasn't confirmed yet, or that waits for a reconnect or for the end of a skip. */
   protected pendingMark: number | null = null;
   /** Record of the running battle, which the server sends in pages after a reconnect. */
   protected oldBattleRecord: S2C_SendAllBattleRoundRecord | null = null;
@@ -167,10 +169,13 @@ export abstract class BattlePlayback extends BattleTeams {
     else this.onEndRoundInRecord(round);
   }
 
-  /** Tells the server that the player is ready or that a round is over. Without a connection this waits for the reconnect. */
+  /**
+   * Tells the server that the player is ready or that a round is over. Without a connection this waits for the reconnect. After a skip it isn't sent:
+   * the server may already have prepared the next fight of a series, and would send its first round too early.
+   */
   protected sendMark(MarkStatus: number): void {
     this.pendingMark = MarkStatus;
-    if (this.isConnectionLost || !NetMgr.getInstance().isConnect()) return;
+    if (this.isSkipping || this.isConnectionLost || !NetMgr.getInstance().isConnect()) return;
     const isReady = MarkStatus === BattleMarkStatus.准备完毕;
     const done = () => {
       this.pendingMark = null;
