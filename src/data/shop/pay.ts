@@ -22,8 +22,8 @@ const getRechargeRow = ({ WaresId }: WaresInfo) => getRechargeInfo(WaresId);
  */
 export class PayMgr {
   private static instance: PayMgr | null = null;
-  /** Goods for real money as the server last listed them, in the order of the table. */
-  waresInfo: WaresInfo[] = [];
+  /** Goods for real money as the server last listed them, in the order of the table. Null until its answer has come. */
+  waresInfo: WaresInfo[] | null = null;
 
   static getInstance(): PayMgr {
     return (this.instance ??= new PayMgr());
@@ -38,15 +38,15 @@ export class PayMgr {
   }
 
   getWaresList(done?: () => void): void {
-    this.waresInfo = [];
+    this.waresInfo = null;
     ask(this, C2S_RequestWaresList.create({ PlatformType: this.getPlatformType() }), S2C_ResponseWaresList, ({ List }) => {
       this.waresInfo = List.toSorted((a, b) => (getRechargeRow(a)?.Id ?? Infinity) - (getRechargeRow(b)?.Id ?? Infinity) || 0);
       done?.();
     });
   }
   /** What the recharge window sells. */
-  getRechargeItemList(): WaresInfo[] {
-    return this.waresInfo.filter((ware) => getRechargeRow(ware)?.Recharge_type === RechargeType.充值商品);
+  getRechargeItemList(): WaresInfo[] | undefined {
+    return this.waresInfo?.filter((ware) => getRechargeRow(ware)?.Recharge_type === RechargeType.充值商品);
   }
 
   purchase(WaresId: string, paid?: PaymentHandler): void {

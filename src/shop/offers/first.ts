@@ -70,7 +70,7 @@ export class UI_新首充_主界面 extends Win('活动/新首充_主界面', Ba
     if (state !== BUY) return;
     const pay = PayMgr.getInstance();
     pay.getWaresList(() => {
-      const ware = pay.getRechargeItemList().find(({ WaresId }) => getRechargeInfo(WaresId)?.Rmb === tier.Condition);
+      const ware = pay.getRechargeItemList()?.find(({ WaresId }) => getRechargeInfo(WaresId)?.Rmb === tier.Condition);
       if (this.view) pay.purchase(ware?.WaresId ?? '', () => refreshActivity(ACTIVITY_TYPE));
     });
   }

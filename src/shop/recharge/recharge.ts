@@ -43,7 +43,8 @@ export class UI_通用_充值界面 extends Win('通用/通用_充值界面') {
   }
 
   private showWares(): void {
-    this.ui.list.fill(PayMgr.getInstance().getRechargeItemList(), (row, ware, i) => {
+    const wares = PayMgr.getInstance().getRechargeItemList();
+    if (wares) this.ui.list.fill(wares, (row, ware, i) => {
       row.init(ware, i + 1);
       row.setClick(() => this.buy(ware));
     });
@@ -61,7 +62,7 @@ export class UI_通用_充值界面 extends Win('通用/通用_充值界面') {
   private buy({ WaresId }: WaresInfo): void {
     const pay = PayMgr.getInstance();
     pay.purchase(WaresId, (reply) => {
-      for (const ware of pay.waresInfo) if (ware.WaresId === reply.WaresId) ware.Count--;
+      for (const ware of pay.waresInfo ?? []) if (ware.WaresId === reply.WaresId) ware.Count--;
     });
   }
 
