@@ -38,7 +38,7 @@ class GymList extends BaseWin {
   }
   private refresh(): void {
     if (this.isOnGymsPage) return this.showGyms();
-    this.ui.states.numItems = 0;
+    this.ui.states.awaitRecords();
     this.showRecords();
   }
   protected showRecords(options?: AskOptions): void {

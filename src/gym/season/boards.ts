@@ -76,7 +76,7 @@ export class UI_道馆_排行榜 extends Win('道馆/道馆_排行榜') {
   }
   private showPage(): void {
     const { items, my, ctrl } = this.ui, page = ctrl.page.selectedIndex;
-    items.numItems = 0;
+    items.awaitRecords();
     my.showMe(page);
     rankings[page]!.fetch(({ PlayerList }) => {
       // An answer that comes late must not be shown on another page.

@@ -209,6 +209,11 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
     this.itemRenderer = (index, row) => fn(row, records[index]!, index);
     this.numItems = records.length;
   }
+  /** Removes all rows while new records are loading. The message that is shown while the list is empty stays hidden until they have arrived. */
+  awaitRecords(): void {
+    this.numItems = 0;
+    this.showEmptySign(false);
+  }
   /** Calls the item renderer again for all rows, or in a virtual list for those in view. */
   refresh(): void {
     if (this.virtualRows) this.virtualRows.refresh();
