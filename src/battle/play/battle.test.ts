@@ -56,7 +56,9 @@ afterAll(async () => {
 
 async function begin(type: number): Promise<void> {
   runCommand('fight', type);
-  await vi.waitFor(() => expect(battle().isBattleFighting).toBe(true));
+  // Looks after every frame, because the first round begins only a few frames later. At the end of a frame the battle is shown, which also starts it.
+  await vi.waitFor(() => expect(battle().isBattleFighting).toBe(true), { interval: 1 });
+  runFrame(1);
   battle().StartBattle();
 }
 const waitForEnd = () => vi.waitFor(() => expect(battle().type).toBeNull(), 15_000);
@@ -80,7 +82,6 @@ test('a battle continues where it was after a reconnect, and runs to its end', a
 
 test('a battle in the background waits until it is shown again, even after a reconnect and at its end', async () => {
   await begin(BattleType.战斗记录播放);
-  runFrame(1);
   battle().isOffScreen = true;
   const back = vi.fn(), rounds = battle().roundRecords!.length;
   ListenerMgr.inst.once(ListenerType.Net_Reconnect_Succ, {}, back);
