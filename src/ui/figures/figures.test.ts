@@ -47,8 +47,8 @@ const counts = () => ({ nodes: getNodeCount(), live: getUpdatedPartCount(), time
 test('a thousand disposed figures leave no nodes, timers, tweens or listeners behind', async () => {
   await ready(new Pet3D(101005)).then((p) => p.disponse());
   await ready(new NPC3D('803005_m')).then((p) => p.disponse());
-  // Lets the timers and tweens of earlier test files end first. Pets whose file is missing keep theirs until they may try again.
-  passTime(RETRY_MS, 100);
+  // Lets the timers and tweens of earlier tests end first.
+  passTime(1000);
   const first = counts();
   const sheet = loader.get<{ ui(): { listenerCount(event: string): number } }>(playerSheet.picture)!.ui();
   const cut = sheet.listenerCount('resize');

@@ -38,6 +38,8 @@ export abstract class PetAnimation {
   metaLoadGroup: LoadGruopInfo | null = null;
   textureLoadGroup: LoadGruopInfo | null = null;
   initCallback: Handler | null = null;
+  /** Until then a missing file isn't asked for again, as in `gameTimer.now`. */
+  private retryAt = 0;
   /** Cleanup functions that `disponse` calls. */
   protected cleanupCallbacks: (() => void)[] = [];
 
@@ -47,9 +49,9 @@ export abstract class PetAnimation {
     if (pivot?.length === 2) [this.privot_x, this.privot_y] = pivot as [number, number];
   }
 
-  /** Whether the animation is shown or still loading. */
+  /** Whether the animation is shown or still loading. After a failure it counts as loading until it may be tried again. */
   get isAlive(): boolean {
-    return this.isInit || !!this.initCallback;
+    return this.isInit || !!this.initCallback || gameTimer.now < this.retryAt;
   }
 
   abstract setSpriteIndex(i: number): this;
@@ -92,8 +94,8 @@ export abstract class PetAnimation {
     const done = (ok: boolean) => {
       if (!ok) {
         group.stop();
-        // Until then it counts as loading.
-        if (this.initCallback) gameTimer.once(RETRY_MS, this, () => (this.initCallback = null));
+        if (this.initCallback) this.retryAt = gameTimer.now + RETRY_MS;
+        this.initCallback = null;
       } else if (this.initCallback) then();
       // The animation was disposed of while the file loaded. Counting one more use and ending it frees the file, unless it has other users.
       else ResMgr.getInstance().addResCount(url)();
@@ -119,6 +121,7 @@ export abstract class PetAnimation {
 
   disponse(_flag?: boolean): void {
     this.initCallback = null;
+    this.retryAt = 0;
     this.isInit = false;
     clearTimers(this);
     this.metaLoadGroup = this.textureLoadGroup = null;

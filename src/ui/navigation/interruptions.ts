@@ -71,7 +71,10 @@ export type Interruption = keyof typeof waitsFor;
 const CHECK_INTERVAL_MS = 40;
 /** What has to wait now. `wasFree`: whether the player was free for it at the last check. */
 const waiting = new Map<Interruption, { retry(): void; wasFree: boolean }>();
-logoutCallbacks.push(() => waiting.clear());
+logoutCallbacks.push(() => {
+  waiting.clear();
+  systemTimer.clear(waiting, retryWaiting);
+});
 
 const isBusy = (what: Interruption) => waitsFor[what].some((occupation) => isBusyWith[occupation]());
 
