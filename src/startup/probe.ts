@@ -192,7 +192,7 @@ function toPagePoint({ x, y }: { x: number; y: number }): { x: number; y: number
 /** What a drawing that changes nothing must leave alone: timers, requests, and the look and animations of everything visible. Times may go on. */
 function getLook(): unknown[][] {
   const parts = [...visibleObjects(uiRoot)].map((o) => {
-    const { scrollPane, controllers = [] } = o as Partial<UIComponent>, text = o instanceof UIText ? o.shownText.replace(/\d+(:\d\d)+|\d+(?=天|小时|时|分|秒|s)/g, '') : '';
+    const { scrollPane, controllers = [] } = o as Partial<UIComponent>, text = o instanceof UIText ? o.shownText.replace(/\d+(:\d\d)+|\d+(天|小时|时|分|秒|s)/g, '') : '';
     return [getPath(o), text, o.icon, o.grayed, o.touchable, scrollPane?.posX, scrollPane?.posY, o instanceof UIList && o.selectedIndex, ...controllers.map((one) => one.selectedPage), ...o.display.children];
   });
   return [['counts', parts.length, getObjectCount(), getTimerCount(), getTweenCount(), NetMgr.getInstance().key], ...parts];
