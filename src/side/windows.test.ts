@@ -276,6 +276,12 @@ test.each<[what: string, tap: () => void, request: object]>([
     confirm.click();
   }, { name: 'C2S_ExchangeSeed', SeedId: 207002, SeedTicketCount: 3 }],
   ["the next friend's garden", () => showUI(UI_种植园_好友种植园详情, ['7', '8'].map((FriendId) => FriendPlantation.create({ FriendId })), 0).ui.btn_next.click(), { name: 'C2S_GetFriendPlantation', FriendId: '8' }],
+  ['the fruit that an ad has ripened', () => {
+    data().farmData.initData(S2C_GetPlantation.create({ GroundList: [{ GroundId: 1, SeedId: 207001, SownTime: GameTimeMgr.getInstance().secondTime, MatureCostTime: 3600 }] }));
+    showUI(UI_种植园_主界面);
+    receive(() => data().farmData.shortenGrowth(3600));
+    passTime(1000);
+  }, { name: 'C2S_GetPlantation' }],
   ['the supply that was tapped', () => {
     const supplies = place<Extension_远征补给>('远征/远征_补给选择');
     supplies.init([3, 5]);

@@ -39,8 +39,8 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
   private groundToWater: PlantationGround | null = null;
   /** Ids of plots whose request hasn't been sent yet. */
   private readonly busyGroundIds = new Set<number>();
-  /** States of the plots as they were last drawn. */
-  private drawnStates = '';
+  /** States of the plots at the last tick. */
+  private lastStates = '';
   private isSpinnerShown = false;
   /** Whether a guide has changed the player's record, so that it must be fetched again after the window has closed. */
   private guideClearData = false;
@@ -84,7 +84,6 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
     ctrl.steal.setPage(getFarmData().checkNote);
     ctrl.showAd.setPage(data().playerData.canWatchAD(AdType.种植园时长));
     if (!getFarmData().data) return;
-    this.drawnStates = this.plotStates;
     for (const [i, plot] of this.plots.entries()) {
       const ground = grounds[i];
       if (ground) plot.init(ground, getFarmData().getGroundType(ground));
@@ -95,11 +94,12 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
     ctrl.ctrl_canWatering.setPage(Watering);
   }
   private tick(): void {
-    const { grounds } = getFarmData();
-    for (const [i, ground] of grounds.entries()) this.plots[i]?.updateBar(ground);
-    if (this.plotStates === this.drawnStates) return;
-    // `draw` updates `drawnStates`. Without this first call, the fruit would be requested again every second until the answer arrives.
+    const { plotStates } = this;
+    for (const [i, ground] of getFarmData().grounds.entries()) this.plots[i]?.updateBar(ground);
+    if (plotStates === this.lastStates) return;
+    this.lastStates = plotStates;
     this.draw();
+    // Only the server knows the fruit of a plant that has ripened.
     getFarmData().getMyDatas(null, true);
   }
 
