@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { FriendBaseInfo, FriendInfo, Item, Pet, S2C_CheckPlayerInfo, S2C_ItemList, S2C_Player, S2C_PlayerLevelUp } from '@proto';
 import { UI_战斗切换 } from '@/battle/stage/switch-window.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
@@ -80,13 +80,15 @@ test('a new level whose popup was closed by a change of scene before it appeared
   expect(ui.open升级界面(2)).toBe(false);
 });
 
-test('a level reached while a battle loads is announced after the battle', () => {
-  const { battleData } = data();
+test('a level reached while a battle loads is announced after the battle, even where no other pop-up opens', () => {
+  const { battleData } = data(), canGuide = vi.spyOn(featureHooks, 'canGuide').mockReturnValue(false);
   battleData.Init(BattleType.主线战斗, []);
   showUI(UI_战斗切换);
   expect(ui.open升级界面(2)).toBe(false);
   battleData.ExitCurrentBattleForce(false);
-  expect(ui.open升级界面()).toBe(true);
+  passTime(100);
+  expect(getUI(UI_通用_升级奖励)).not.toBeNull();
+  canGuide.mockRestore();
 });
 
 test("two level-ups in a row are shown in one popup, which comes before waiting offers, even if the player's record arrives again", () => {

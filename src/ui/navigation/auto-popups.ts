@@ -10,6 +10,8 @@ import { openWindow } from './navigate.ts';
 const LEVEL_UP_WINDOW = 'UI_通用_升级奖励', EARNINGS_WINDOW = 'UI_战斗_离线挂机奖励';
 
 const openNextPopup = () => void autoPopups.openPopupWindowEndOfGuide();
+/** Unlike the other pop-ups, a new level is announced wherever the player is. */
+const announceLevel = () => void autoPopups.open升级界面();
 
 /** Pop-ups that open by themselves, one at a time, while nothing more important is shown. A function that has opened its pop-up returns true. */
 export const autoPopups = {
@@ -22,7 +24,7 @@ export const autoPopups = {
     const reached = level ?? playerData.Lv;
     if (playerData.preLv >= reached) return false;
     const type = findWindowClass(LEVEL_UP_WINDOW);
-    if (!type || (!force && mustWait('newLevel', openNextPopup))) {
+    if (!type || (!force && mustWait('newLevel', announceLevel))) {
       playerData.tempLv = reached;
       return false;
     }
