@@ -155,7 +155,8 @@ test('a privilege card that arrives after its purchase was confirmed is no longe
 
 test('the one-yuan pack is no longer for sale when the server has delivered it, after it has confirmed the purchase', () => {
   let Isget = 0;
-  mockServer(({ ActType }, answer) => answer({ ActType, Items: [{ Isget, Items: reward }] }));
+  // This server doesn't name the activity in its answer.
+  mockServer((_, answer) => answer({ Items: [{ Isget, Items: reward }] }));
   const { btn_buy } = showUI(UI_一元购_主界面, Act.Act_Back_Type_一元购).ui;
   btn_buy.click();
   Isget = 1;

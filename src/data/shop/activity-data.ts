@@ -69,8 +69,9 @@ export class ActivityData {
       if (this.getActStateByType(type)) windows.showTip(ErrorCode.errMean(Code));
       done?.(S2C_BackActCommGetInfo.create({ Code, ActType: type }));
     };
-    const isAnswer = ({ ActType }: S2C_BackActCommGetInfo) => !ActType || ActType === type;
-    ask(this, C2S_BackActCommGetInfo.create({ ActType: type }), S2C_BackActCommGetInfo, (detail) => done?.(detail), { isAnswer, keep: (detail) => this.updateActDetail(detail), fail, spinner });
+    // Not all servers name the activity in their answer.
+    const isAnswer = ({ ActType }: S2C_BackActCommGetInfo) => !ActType || ActType === type, keep = (detail: S2C_BackActCommGetInfo) => this.updateActDetail(Object.assign(detail, { ActType: type }));
+    ask(this, C2S_BackActCommGetInfo.create({ ActType: type }), S2C_BackActCommGetInfo, (detail) => done?.(detail), { isAnswer, keep, fail, spinner });
   }
 
   /** Returns the reward that can be claimed, otherwise the next one. */
