@@ -35,8 +35,9 @@ export class UI_种植园_种植记录 extends Win('种植园/种植园_种植�
     this.follow(this.draw);
   }
   private draw(): void {
-    const { list } = this.ui, scroll = list.scroll!, { maxY } = scroll;
-    list.fill(data().farmData.plantationDiary ?? [], (row, entry, i) => row.init(entry, i));
+    const { list } = this.ui, scroll = list.scroll!, { maxY } = scroll, { plantationDiary } = data().farmData;
+    if (!plantationDiary) return;
+    list.fill(plantationDiary, (row, entry, i) => row.init(entry, i));
     // The newest entries are at the end. If the player has scrolled back to older ones, the list stays there.
     if (scroll.maxY > maxY && scroll.posY >= maxY - 1) scroll.scrollToBottom();
   }

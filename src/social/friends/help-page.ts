@@ -33,7 +33,7 @@ export class HelpPage {
       parts(cell).ctrl.noBar.setPage(!next);
       if (next) parts(cell).bar.value = (100 * (used - row.Count)) / (next.Count - row.Count);
     });
-    ui.list_pets.fill(help.HelpPetList ?? [], (cell, { HelpPet }) => {
+    if (help.HelpPetList) ui.list_pets.fill(help.HelpPetList, (cell, { HelpPet }) => {
       if (HelpPet) cell.initByIpet(HelpPet);
     });
     this.showOwnPet(help.MyHelpPetGuid ?? '');
