@@ -10,6 +10,8 @@ export class ListenerMgr {
   private static instance: ListenerMgr | null = null;
   private readonly listeners = new Listeners<string>();
   private isAnnouncing = false;
+  /** Whether a drawing has raised `StateChange`: others may already have drawn what it changed, such as a mail that is now read. */
+  private hasDrawingChanged = false;
 
   static get inst(): ListenerMgr {
     return (this.instance ??= new ListenerMgr());
@@ -32,18 +34,21 @@ export class ListenerMgr {
   event<K extends EventName>(name: K, ...[data]: EventPayload<EventArgs<K>>): void {
     // A window that opens has just drawn itself.
     if (!this.isAnnouncing && name !== ListenerType.ShowUICompelect) updateTimer.callLater(this, this.announceChange);
+    if (this.isAnnouncing && name === ListenerType.StateChange) this.hasDrawingChanged = true;
     // Windows are drawn once for all changes of a frame, at its end.
     if (name === ListenerType.StateChange || !this.listeners.has(name)) return;
     this.listeners.emit(name, ...(data == null ? [] : Array.isArray(data) ? data : [data]));
   }
 
-  /** What its listeners raise doesn't count as a change: a drawing could otherwise cause the next one for ever. */
-  private announceChange(): void {
+  /** What its listeners raise causes at most one more drawing, and only if it is `StateChange`: drawings could otherwise cause each other for ever. */
+  private announceChange(isRepeated = false): void {
     // Waits for the end of a tap: a drawing may move another row under the finger.
-    if (stage.input.isTapping) return updateTimer.frameOnce(1, this, this.announceChange);
+    if (stage.input.isTapping) return updateTimer.frameOnce(1, this, this.announceChange, [isRepeated]);
+    this.hasDrawingChanged = false;
     this.isAnnouncing = true;
     this.listeners.emit(ListenerType.StateChange);
     this.isAnnouncing = false;
+    if (this.hasDrawingChanged && !isRepeated) updateTimer.callLater(this, this.announceChange, [true]);
   }
 
   has(name: EventName): boolean {

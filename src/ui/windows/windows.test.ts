@@ -172,6 +172,19 @@ test('a window that follows the state is drawn once after each frame with events
   expect(counts).toEqual([2, 1, 1, 0, 0]);
 });
 
+test('what a drawing itself changes is drawn once more, and never for ever', () => {
+  const window = showUI(Plain);
+  let draws = 0;
+  window.follow(() => {
+    draws++;
+    ListenerMgr.inst.event(ListenerType.StateChange);
+  });
+  passTime(64);
+  expect(draws).toBe(3);
+  passTime(64);
+  expect(draws).toBe(3);
+});
+
 test('no earlier window of a queue comes back while all windows close', () => {
   showUI(class extends Plain { override onDestroy = () => closeUI(B); });
   showUIWithQueue(A, 'q');
