@@ -1,13 +1,6 @@
 import type { BagPet, Equipment } from './items.ts';
 import { gameData } from '../root.ts';
 
-/** The part of the bag's pet list that `BagMgr` uses. */
-export interface PetGroup {
-  /** The pets as the player sees them: filtered and sorted. */
-  readonly datas_selectedGroup: readonly BagPet[];
-  _refreshData(): void;
-}
-
 const FUSION_SLOT_COUNT = 6;
 const createEmptySlots = (): (BagPet | null)[] => Array<BagPet | null>(FUSION_SLOT_COUNT).fill(null);
 
@@ -21,8 +14,8 @@ export class BagMgr {
     return (this.instance ??= new BagMgr());
   }
 
-  /** The pet list of the bag screen, which registers itself here. */
-  petList: PetGroup | null = null;
+  /** The bag's list of pets, as the player sees them: filtered and sorted. It is registered here by the bag screen. */
+  petList: { readonly datas_selectedGroup: readonly BagPet[] } | null = null;
   /** The page that was open last in the pet window. */
   tabIndex = 0;
   /** Pets chosen as materials for the growth fusion, one for each slot. */
@@ -33,42 +26,44 @@ export class BagMgr {
    */
   selfSelect: Equipment[] = [];
   otherSelect = new Map<number, Equipment[]>();
+  /**
+   * Guids of the pets to which the arrows of the pet windows lead, in the order that the bag had when the player opened one of them.
+   * Raising a pet changes its place in the bag, but not here.
+   */
+  private guids: readonly string[] = [];
   private index = -1;
-  private selectedGuid = '';
-
-  get selectedGroup(): readonly BagPet[] {
-    return this.petList?.datas_selectedGroup ?? [];
-  }
-  /** Refreshes the bag's list of pets. */
-  refreshExtension(): void {
-    this.petList?._refreshData();
-  }
 
   // --- the selected pet -------------------------------------------------------------------------------------------
 
-  /** Selects a pet by its index in the list, and clears the materials chosen for the fusion. */
+  /** Selects a pet by its index in the bag's list. */
   setCurrentPetSelectedIndex(index: number): void {
+    this.guids = this.petList?.datas_selectedGroup.map(({ guidS }) => guidS) ?? [];
+    this.select(index);
+  }
+  /** Selects the next (`by` 1) or the previous (`by` -1) pet. Returns false if there is none. */
+  step(by: 1 | -1): boolean {
+    const moved = this.hasNeighbor(by);
+    if (moved) this.select(this.getNeighborIndex(by));
+    return moved;
+  }
+  hasNeighbor(by: 1 | -1): boolean {
+    return this.getNeighborIndex(by) in this.guids;
+  }
+  private getNeighborIndex(by: 1 | -1): number {
+    return this.skipLostPets(this.skipLostPets(this.index, 1) + by, by);
+  }
+  /** Returns the index of the first pet, from `index` on in the direction `by`, that the player still has. */
+  private skipLostPets(index: number, by: 1 | -1): number {
+    while (index in this.guids && !this.getPetSelectedByGuid(this.guids[index]!)) index += by;
+    return index;
+  }
+  private select(index: number): void {
     this.index = index;
-    this.selectedGuid = this.selectedGroup[index]?.guidS ?? '';
     this.mix_selectedPets = createEmptySlots();
   }
-  /** Looks up the pet's index in the list, which may have changed, and makes it the selected index. */
-  refreshPetIndex(guid: string): void {
-    this.index = this.selectedGroup.findIndex((pet) => pet.guidS === guid);
-  }
-  /** Refreshes the bag's list if it still shows pets that were used up. Then looks up the selected pet's index, because the order may have changed. */
-  refreshSelection(): void {
-    const { PetSelected: pet } = this;
-    if (this.selectedGroup.some(({ guidS }) => !this.getPetSelectedByGuid(guidS))) this.refreshExtension();
-    // A pet that no longer passes the list's filter keeps its index, so that the player can go on from there.
-    if (pet && this.selectedGroup.some(({ guidS }) => guidS === pet.guidS)) this.refreshPetIndex(pet.guidS);
-  }
-  get getPetSelectedIndex(): number {
-    return this.index;
-  }
-  /** The selected pet. If it has left the bag, the pet that is now at its index in the list. */
+  /** The selected pet. If it has left the bag, the one after it. */
   get PetSelected(): BagPet | null {
-    return this.getPetSelectedByGuid(this.selectedGuid) ?? this.getPetSelectedByGuid(this.selectedGroup[this.index]?.guidS ?? '');
+    return this.getPetSelectedByGuid(this.guids[this.skipLostPets(this.index, 1)] ?? '');
   }
   /** Returns any pet of the player, not only the selected one. */
   getPetSelectedByGuid(guid: string): BagPet | null {

@@ -38,7 +38,7 @@ test('a pet with two possible evolutions becomes the one that the player has cho
   vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
   const { bagData } = data();
   bagData.updatePetInfom(S2C_Pet.create({ Status: 1, PetInfo: Pet.create({ Guid: '1', ConfigId: KITTEN, Rarity: 2, Level: 15, Star: 1 }) }));
-  BagMgr.getInstance().petList = { datas_selectedGroup: bagData.petsData, _refreshData() {} };
+  BagMgr.getInstance().petList = { datas_selectedGroup: bagData.petsData };
   BagMgr.getInstance().setCurrentPetSelectedIndex(0);
 
   const window = showUI(UI_背包_精灵进化), { ui } = window;

@@ -157,7 +157,6 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
       keep() {
         for (const { PetGuid } of List) if (bag().GetPetByGuid(PetGuid)) bag().deletePetByGuid(PetGuid);
         removeUnusablePets();
-        BagMgr.getInstance().refreshSelection();
       },
       notEnough: () => UIMgr.getInstance().showGetWayByCost(mixCost),
       fail: show,

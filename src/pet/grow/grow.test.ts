@@ -41,7 +41,7 @@ beforeEach(() => {
   while (pendingAnswers.length) pendingAnswers.shift()!(1);
   data().disponse();
   const { bagData } = data();
-  BagMgr.getInstance().petList = { datas_selectedGroup: bagData.petsData, _refreshData() {} };
+  BagMgr.getInstance().petList = { datas_selectedGroup: bagData.petsData };
   for (const Guid of ['1', '2', '3']) receive(Guid);
   BagMgr.getInstance().setCurrentPetSelectedIndex(0);
   sent.length = 0;
@@ -175,24 +175,21 @@ test('tapping the lock of a locked pet twice unlocks and locks it again', () => 
 });
 
 test('the next button skips pets that no longer exist', () => {
-  const hub = open('个体值'), { bagData } = data();
-  const kept = [...bagData.petsData];
-  BagMgr.getInstance().petList = { get datas_selectedGroup() { return kept; }, _refreshData: () => kept.splice(0, 9, ...bagData.petsData) };
-  bagData.deletePetByGuid('2');
+  const hub = open('个体值');
+  data().bagData.deletePetByGuid('2');
   hub.onNext();
   expect([hub.getCurrentPetInfo()?.guidS, hub.ui.btn_next.visible, hub.ui.btn_last.visible]).toEqual(['3', false, true]);
   hub.onNext();
   expect(hub.getCurrentPetInfo()?.guidS).toBe('3');
 });
 
-test("the arrows go on from a pet that no longer passes the filter of the bag's list", () => {
-  const { bagData } = data(), hub = open('个体值'), { btn_last } = hub.ui;
-  BagMgr.getInstance().petList = { get datas_selectedGroup() { return bagData.petsData.filter(({ info }) => info.Star === 1); }, _refreshData() {} };
+test('the arrows keep to the order in which the player has opened the pets, even if a raised pet overtakes others in the bag', () => {
+  const hub = open('个体值');
   hub.onNext();
-  receive('2', { Star: 2 });
-  const canGoBack = btn_last.visible;
+  data().bagData.petsData.reverse();
+  receive('2', { Level: 6 });
   hub.onNext();
-  expect([canGoBack, hub.getCurrentPetInfo()?.guidS]).toEqual([true, '3']);
+  expect([hub.getCurrentPetInfo()?.guidS, hub.ui.btn_next.visible]).toEqual(['3', false]);
 });
 
 test('the slot for equipment appears in the open window as soon as the team has reached the level that unlocks it', () => {

@@ -43,8 +43,4 @@ export class UI_背包_精灵信息 extends Win('背包/背包_精灵信息', Pe
   protected override onStep(): void {
     this.refresh(true);
   }
-  override closeWin(): void {
-    super.closeWin();
-    BagMgr.getInstance().refreshExtension();
-  }
 }

@@ -6,7 +6,6 @@ import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType } from '@/framework/events.ts';
-import { updateTimer } from '@/platform/timer.ts';
 import type { UIButton } from '@/platform/ui/index.ts';
 import type { GifPet } from '@/ui/figures/GifPet.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
@@ -29,7 +28,7 @@ export class PetWindow extends Win('背包/背包_精灵底') {
     btn_next.onClick(this, this.onNext);
     com_petStage.btn_lock.onClick(this, this.toggleLock);
     panel.onClick(this, () => openWindow('UI_背包_技能', this.getCurrentPetInfo()?.guidS ?? ''));
-    this.listen(GameEventType.Bag_petInfoChange, () => this.onPetsChanged());
+    this.listen(GameEventType.Bag_petInfoChange, () => this.redraw());
   }
 
   getCurrentPetInfo(): BagPet | null {
@@ -37,16 +36,10 @@ export class PetWindow extends Win('背包/背包_精灵底') {
   }
   /** Updates everything that the window shows of its pet. Each window overrides this. */
   protected redraw(): void {}
-  /** Called when a pet was added, removed or changed. */
-  protected onPetsChanged(): void {
-    this.redraw();
-    // Deferred, because the bag sorts its list again after this event.
-    updateTimer.callLater(this, this.refreshArrows);
-  }
 
   /** Shows the pet. Its animation doesn't start again as long as the pet looks the same. */
   protected showPet(withMaximum = true): void {
-    const pet = this.getCurrentPetInfo(), { com_petStage: stage, panel } = this.ui;
+    const pet = this.getCurrentPetInfo(), { com_petStage: stage, panel, btn_last, btn_next } = this.ui, mgr = BagMgr.getInstance();
     if (!pet) return;
     const maximum = withMaximum ? (getPetMaxLvByStar(pet.info.Star) ?? null) : null;
     const inTeam = data().playerData.teamGuids.includes(pet.guidS), petKey = `${pet.guidS} ${getPetGifId(pet)}`;
@@ -57,30 +50,18 @@ export class PetWindow extends Win('背包/背包_精灵底') {
       this.shownPetKey = petKey;
     }
     panel.refreshByBagPet(pet);
-    this.refreshArrows();
+    btn_last.visible = mgr.hasNeighbor(-1);
+    btn_next.visible = mgr.hasNeighbor(1);
   }
 
   // --- the previous and the next pet ------------------------------------------------------------------------------
 
-  private refreshArrows(): void {
-    const mgr = BagMgr.getInstance(), { btn_last, btn_next } = this.ui;
-    mgr.refreshSelection();
-    btn_last.visible = getNeighborIndex(-1) in mgr.selectedGroup;
-    btn_next.visible = getNeighborIndex(1) in mgr.selectedGroup;
-  }
   /** Shows the previous pet of the list, not the last one. */
   onLast(): void {
-    this.step(-1);
+    this.onStep(BagMgr.getInstance().step(-1));
   }
   onNext(): void {
-    this.step(1);
-  }
-  private step(by: number): void {
-    const mgr = BagMgr.getInstance();
-    mgr.refreshSelection();
-    const index = getNeighborIndex(by), moved = index in mgr.selectedGroup;
-    if (moved) mgr.setCurrentPetSelectedIndex(index);
-    this.onStep(moved);
+    this.onStep(BagMgr.getInstance().step(1));
   }
   protected onStep(_moved: boolean): void {}
 
@@ -122,10 +103,4 @@ export class PetWindow extends Win('背包/背包_精灵底') {
     BagMgr.getInstance().tabIndex = 0;
     openWindow('UI_背包_精灵进化', form);
   }
-}
-
-/** Index of the next (`by` 1) or previous (`by` -1) pet in the bag's list. If the shown pet has left the list, the next pet has taken its index. */
-function getNeighborIndex(by: number): number {
-  const { selectedGroup, getPetSelectedIndex: index, PetSelected: pet } = BagMgr.getInstance();
-  return by > 0 && selectedGroup[index]?.guidS !== pet?.guidS ? index : index + by;
 }

@@ -41,7 +41,7 @@ beforeEach(() => {
 function choosePet(ConfigId = 101005): Skill {
   const { bagData } = data();
   bagData.updatePetInfom(S2C_Pet.create({ Status: 1, PetInfo: Pet.create({ Guid: '1', ConfigId, Rarity: 3, Level: 5, PetSkill: [Skill.create({ SkillId: SKILL, PP: 10 })] }) }));
-  BagMgr.getInstance().petList = { datas_selectedGroup: bagData.petsData, _refreshData() {} };
+  BagMgr.getInstance().petList = { datas_selectedGroup: bagData.petsData };
   BagMgr.getInstance().setCurrentPetSelectedIndex(0);
   return bagData.petsData[0]!.info.PetSkill[0]!;
 }

@@ -6,8 +6,6 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { clearTimers, updateTimer } from '@/platform/timer.ts';
 import { type Controller, parts, UIComponent, type UIEvent, type UIList } from '@/platform/ui/index.ts';
 import { UIMgr } from '../UIMgr.ts';
-import { UIManager } from '../windows/ui-manager.ts';
-import { UIQueueName } from '../windows/ui-queues.ts';
 import { showRefusal } from '../windows/window-animations.ts';
 import type { VT_背包_精灵 } from './pet-cell.ts';
 
@@ -227,13 +225,9 @@ export class Extension_精灵列表 extends UIComponent {
     this._refresh();
     this.onSelectedGroupCallBack?.();
   }
-  /**
-   * Refreshes the list once, even if several pets change. Does nothing while a window that raises a pet is open: the arrows of that window
-   * step through this list, so its order must not change.
-   */
+  /** Refreshes the list once, even if several pets change. */
   private onPetsChanged(): void {
-    if (this.pageType !== PetListMode.玩家 || UIManager.getInstance().getUIqueue(UIQueueName.背包_精灵培养)?.length) return;
-    updateTimer.callLater(this, this._refreshData);
+    if (this.pageType === PetListMode.玩家) updateTimer.callLater(this, this._refreshData);
   }
 
   override dispose(): void {
