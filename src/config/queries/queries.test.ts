@@ -126,6 +126,7 @@ test.each([
   { current: 90, material: 2, own: 100, text: '10' },
   { current: 120, material: 3, own: 0, text: '0' },
   { current: 50, material: 3, own: 95, text: '45' },
+  { current: 50, material: 3, own: 120, text: '50' },
 ])('fusing pets is predicted to raise the stat by $text', ({ current, material, own, text }) => {
   selected = pet({}, [0, current]);
   expect(getMixValue(pet({ Rarity: material }, [0, own]), PetPropertyType.Atk)).toBe(text);

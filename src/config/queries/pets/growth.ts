@@ -36,8 +36,8 @@ export function getMixGainRange(into: Aptitude, from: Aptitude): number[] {
   const gains = ((row && ConfigHelper.getPetMixGrowthByRarityId(row, from.rarity)) ?? []).map((gain) => Math.min(gain, room));
   if (!gains.length) return [];
   const last = gains.at(-1)!;
-  // A pet of the same or a higher rarity passes on its own aptitude if that raises the stat further.
-  if (from.rarity >= into.rarity && from.aptitude > into.aptitude + last) return [from.aptitude - into.aptitude];
+  // A pet of the same or a higher rarity passes on its own aptitude, up to the cap, if that raises the stat further.
+  if (from.rarity >= into.rarity && from.aptitude > into.aptitude + last) return [Math.min(from.aptitude - into.aptitude, room)];
   return gains[0] === last ? [last] : gains;
 }
 
