@@ -1,7 +1,7 @@
 import type { Vector3 } from 'three';
 import { isShiny } from '@/config/queries/items.ts';
 import { getCatchEventInfo } from '@/config/queries/catching.ts';
-import { data } from '@/data/index.ts';
+import { CatchPetState, data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { worldToView } from '@/platform/scene3d/index.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
@@ -22,5 +22,5 @@ export function showMarkers({ left, right }: Pick<Parts<'捕捉/捕捉_房间界
     ctrl.direct.setPage(x < 0 ? 0 : 1);
   };
   for (const { position, info } of catchBoxs) if (info.EventEndTime > now) mark(position, BOX_MARKER, (getCatchEventInfo(info.TableId)?.EventRare || 1) - 1);
-  for (const pet of petMap.values()) if (pet.isInit && isShiny(pet.info.PetId)) mark(pet.position, SHINY_MARKER, 0);
+  for (const pet of petMap.values()) if (pet.isInit && pet.state !== CatchPetState.preg && isShiny(pet.info.PetId)) mark(pet.position, SHINY_MARKER, 0);
 }
