@@ -93,7 +93,7 @@ test('equipment shows a red dot as soon as the player has the materials for its 
   expect([before, withMaterials, isRed()]).toEqual([0, 1, 0]);
 });
 
-test("worn equipment can't be selected, and only new equipment resets the selection", () => {
+test("worn equipment can't be selected, and what arrives or leaves meanwhile doesn't change the selection", () => {
   grid.ctrl_propType.selectedIndex = EQUIPMENT_PAGE;
   receive({ Id: 401001, Level: 3 }, { Id: 401001, Level: 2, UsePetId: '77' }, { Id: 401005, Level: 1 });
   expect(grid.data_selectGroup.map((e) => 'level' in e && e.level)).toEqual([1, 3, 2]);
@@ -102,10 +102,10 @@ test("worn equipment can't be selected, and only new equipment resets the select
   const cells = (list() as unknown as { children: UIButton[] }).children;
   expect(cells.map((cell) => cell instanceof VT_背包_装备 && cell.touchable)).toEqual([true, true, false]);
   cells[1]!.click();
+  const [, selected] = grid.data_selectGroup;
   receive({ Id: 201001 });
-  expect(grid.getSelectedItems().map(({ id }) => id)).toEqual([401001]);
-  receive({ Id: 401002 });
-  expect([grid.isSingle, grid.getSelectedItems()]).toEqual([false, []]);
+  receive({ Id: 401002 }, { Id: 401005, Guid: grid.data_selectGroup[0]!.guidS, Count: 0 });
+  expect([grid.isSingle, grid.getSelectedItems()]).toEqual([false, [selected]]);
 });
 
 test('an item loses its red dot once the player has looked at it', () => {

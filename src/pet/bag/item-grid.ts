@@ -104,8 +104,11 @@ export class Extension_道具列表 extends UIComponent {
     if (fragments && fromStart) ui.ctrl.subType.setPage(0);
     ui.ctrl.showSub.setPage(fragments ? 1 : 0);
     this.resizeForTabs(fragments);
-    if (fromStart) this.refresh();
-    else this.fillPage();
+    if (fromStart) return this.refresh();
+    // A boss beaten in the background may leave equipment while the player selects some to take apart.
+    const selected = this.isSingle ? [] : this.getSelectedItems().map(({ guidS }) => guidS);
+    this.fillPage();
+    this.data_selectGroup.forEach(({ guidS }, i) => selected.includes(guidS) && this.list.addSelection(i));
   }
   private resizeForTabs(forTabs: boolean): void {
     if (forTabs === this.areTabsShown) return;
@@ -139,7 +142,8 @@ export class Extension_道具列表 extends UIComponent {
     ui.ctrl.isEmpty.setPage(!group.length);
     this.shownType = curType;
     this.seenGuids.clear();
-    this.data_selectGroup = sortItems(group);
+    // A copy, because the selected rows are looked up in it after the bag has changed.
+    this.data_selectGroup = [...sortItems(group)];
     const tight = curType === ItemClassify.PIECES || curType === ItemClassify.EQUIPMENT;
     list.flow.gapY = (ItemListGaps[curType] ?? 0) + (tight ? -4 : 10);
     list.flow.align = group.length < (curType === ItemClassify.STUDY ? 2 : 5) ? 'left' : 'center';
