@@ -179,9 +179,9 @@ test('after a purchase on a dying connection the player reads that it may not ha
   const me = await play('白按'), tip = vi.spyOn(windows, 'showTip'), lost = vi.fn();
   runCommand(me, 'drop');
   const buy = () => ask({}, C2S_ExchangeItem.create({ ItemId: 16, ItemCount: 1 }), S2C_ExchangeItem, undefined, { lost });
-  // A request that was sent without a tap brings no tip.
+  // A request that was sent without a tap brings no tip, but one that a tap sends later does.
   buy();
-  press(buy);
+  press(() => queueMicrotask(uiRoot.continueTap(buy)));
   await vi.waitFor(() => expect(lost).toHaveBeenCalledTimes(2));
   expect(tip.mock.calls.filter(([text]) => text === UNSURE)).toHaveLength(1);
 });

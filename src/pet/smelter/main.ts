@@ -6,6 +6,7 @@ import { loader } from '@/platform/load/loader.ts';
 import type { Embedded3D } from '@/platform/scene3d/index.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { killTweens, shake } from '@/platform/tween.ts';
+import { uiRoot } from '@/platform/ui/index.ts';
 import { QoViTool } from '@/ui/figures/index.ts';
 import { FullWin, showUI, UIMgr, Win } from '@/ui/index.ts';
 import { setPage } from '@/ui/presenters/children.ts';
@@ -63,14 +64,14 @@ export class UI_熔炼机_主界面 extends Win('熔炼机/熔炼机_主界面',
     shake(this.ui.loader_can, 3, SMELTING_MS / 1000);
     void this.playFireEffect();
     this.setWaiting(true);
-    gameTimer.once(SMELTING_MS, this, () => {
+    gameTimer.once(SMELTING_MS, this, uiRoot.continueTap(() => {
       view!.touchable = true;
       this.isWaiting = false;
       ask(this, request, S2C_PieceMachine, ({ RewardList }) => {
         UIMgr.getInstance().showRewardItemsPopup(RewardList);
         this.fill([]);
       });
-    });
+    }));
   }
   private setWaiting(on: boolean): void {
     this.isWaiting = on;

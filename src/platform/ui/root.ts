@@ -121,7 +121,7 @@ export class UIRoot extends UIComponent {
     return Math.hypot(this.pointer.x - from.x, this.pointer.y - from.y) * stage.scale >= uiConfig.tapSlop;
   }
 
-  /** The object that took the player's tap. Set only while its listeners run. */
+  /** The object that took the player's tap. Set only while its listeners run, and functions of `continueTap`. */
   tappedObject: UIObject | null = null;
   private lastTap = { target: null as UIObject | null, x: 0, y: 0, at: 0 };
   tap(target: UIObject, { x, y, at }: Tap): void {
@@ -129,6 +129,18 @@ export class UIRoot extends UIComponent {
     if (this.tappedObject) this.lastTap = { target: this.tappedObject, x, y, at };
     target.bubble(new UIEvent('click', target, x, y));
     this.tappedObject = null;
+  }
+  /** Returns `fn` for a timer that a tap starts, for example during an animation. What `fn` does still counts as done by the tap. */
+  continueTap(fn: () => void): () => void {
+    const { tappedObject } = this;
+    return () => {
+      this.tappedObject = tappedObject;
+      try {
+        fn();
+      } finally {
+        this.tappedObject = null;
+      }
+    };
   }
   /**
    * Whether a press here would be the second of two quick taps and hit something that the first has brought under the finger: a question,

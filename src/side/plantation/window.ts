@@ -18,7 +18,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { systemTimer } from '@/platform/timer.ts';
-import { parts } from '@/platform/ui/index.ts';
+import { parts, uiRoot } from '@/platform/ui/index.ts';
 import { ADMgr } from '@/systems/ad-mgr.ts';
 import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
 import { FullWin, openWindow, UIMgr, Win } from '@/ui/index.ts';
@@ -150,10 +150,10 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
     return freeGrounds;
   }
   private runAfterEffect(grounds: readonly PlantationGround[], act: () => void): void {
-    systemTimer.once(EFFECT_DURATION_MS, this, () => {
+    systemTimer.once(EFFECT_DURATION_MS, this, uiRoot.continueTap(() => {
       for (const { GroundId } of grounds) this.busyGroundIds.delete(GroundId);
       act();
-    });
+    }));
   }
   private water(grade: number, ground: PlantationGround | null): void {
     const grounds = this.reserveGrounds(ground, SoilState.成长中), all = !ground, GroundId = ground?.GroundId ?? 0;
