@@ -204,6 +204,10 @@ export class UIManager {
     if (closeAll) for (const window of this.queues.get(queueName)?.slice() ?? []) this.closeUI(window.tag!, false);
     this.queues.drop(queueName);
   }
+  /** The windows of a queue, the lowest first. */
+  getUIqueue(queueName: string): readonly BaseUI[] | undefined {
+    return this.queues.get(queueName);
+  }
 
   /** Shows or hides the spinner, which all waiting requests share. Calls aren't counted: one call with false hides it. */
   showWait(on: boolean): void {
