@@ -282,6 +282,11 @@ test.each<[what: string, tap: () => void, request: object]>([
     receive(() => data().farmData.shortenGrowth(3600));
     passTime(1000);
   }, { name: 'C2S_GetPlantation' }],
+  ['water that was poured just before the player left', () => {
+    data().farmData.initData(S2C_GetPlantation.create({ GroundList: [{ GroundId: 1, SeedId: 207001, SownTime: GameTimeMgr.getInstance().secondTime, MatureCostTime: 3600 }] }));
+    showUI(UI_种植园_主界面).ui.com_watering.onStopCallBack!(2);
+    closeAllUI(true);
+  }, { name: 'C2S_WateringGround', IsAll: 1, WateringRation: 2 }],
   ['the supply that was tapped', () => {
     const supplies = place<Extension_远征补给>('远征/远征_补给选择');
     supplies.init([3, 5]);

@@ -17,6 +17,7 @@ import { LoadType } from '@/framework/resources/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts, uiRoot } from '@/platform/ui/index.ts';
 import { ADMgr } from '@/systems/ad-mgr.ts';
@@ -39,6 +40,8 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
   private groundToWater: PlantationGround | null = null;
   /** Ids of plots whose request hasn't been sent yet. */
   private readonly busyGroundIds = new Set<number>();
+  /** Functions that send these requests. */
+  private readonly waitingActions = new Set<() => void>();
   /** States of the plots at the last tick. */
   private lastStates = '';
   private isSpinnerShown = false;
@@ -149,11 +152,15 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
     for (const { GroundId } of freeGrounds) this.busyGroundIds.add(GroundId);
     return freeGrounds;
   }
+  /** Calls `act`, which sends the request, after the effect, or already when the player leaves. */
   private runAfterEffect(grounds: readonly PlantationGround[], act: () => void): void {
-    systemTimer.once(EFFECT_DURATION_MS, this, uiRoot.continueTap(() => {
+    const run = uiRoot.continueTap(() => {
+      this.waitingActions.delete(run);
       for (const { GroundId } of grounds) this.busyGroundIds.delete(GroundId);
       act();
-    }));
+    });
+    this.waitingActions.add(run);
+    systemTimer.once(EFFECT_DURATION_MS, this, run);
   }
   private water(grade: number, ground: PlantationGround | null): void {
     const grounds = this.reserveGrounds(ground, SoilState.成长中), all = !ground, GroundId = ground?.GroundId ?? 0;
@@ -202,6 +209,8 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
   }
 
   override onDestroy(): void {
+    // After a logout there is no connection any more.
+    if (NetMgr.getInstance().isConnect()) for (const run of this.waitingActions) run();
     if (this.isSpinnerShown) this.showSpinner(false);
     super.onDestroy();
     if (this.guideClearData) getFarmData().data = null;
