@@ -12,6 +12,7 @@ const MAX_CHAT_LINES = 100;
 const isSameMessage = (a: S2C_SyncChatInfo, b: S2C_SyncChatInfo) => a.SendTime === b.SendTime && a.PlayerId === b.PlayerId && a.Text === b.Text;
 /** Whether the player has to read the line. A server may also mark the player's own lines as new, until their receiver has read them. */
 const isUnread = (line: S2C_SyncChatInfo) => line.IsNew && line.PlayerId !== gameData().playerData.id;
+const isUnreadFromFriend = (line: S2C_SyncChatInfo) => isUnread(line) && !!gameData().friendData.getFriendInfoById(line.PlayerId);
 const getChannelName = (channel: number) => (Object.keys(ChatChannel) as Channel[]).find((name) => ChatChannel[name] === channel);
 
 /** Chat lines by channel, oldest first, and the partners of private talks. */
@@ -95,12 +96,12 @@ export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
   hasUnread(except?: string): boolean {
     return this.private.some((line) => isUnread(line) && line.PlayerId !== except);
   }
-  /** Whether there are new lines from a player with whom no private talk is open. */
+  /** Whether a friend with whom no private talk is open has sent lines that the player hasn't read. */
   get RedState(): boolean {
-    return this.private.some((line) => isUnread(line) && !this.privateChat_friendsInfo.some(({ PlayerId }) => PlayerId === line.PlayerId));
+    return this.private.some((line) => isUnreadFromFriend(line) && !this.privateChat_friendsInfo.some(({ PlayerId }) => PlayerId === line.PlayerId));
   }
   /** Whether a friend has sent lines that the player hasn't read. */
   get IsShowRedPoint(): boolean {
-    return this.private.some((line) => isUnread(line) && gameData().friendData.getFriendInfoById(line.PlayerId));
+    return this.private.some(isUnreadFromFriend);
   }
 }

@@ -52,6 +52,9 @@ test('a channel keeps its latest 100 lines or a longer history, and private talk
 
   const [first, second, stranger] = ['1', '2', '3'].map((PlayerId) => FriendBaseInfo.create({ PlayerId })) as [FriendBaseInfo, FriendBaseInfo, FriendBaseInfo];
   chat().pushChat(line({ Channel: ChatChannel.private, PlayerId: '1', AcceptPlayerId: 'me', IsNew: true }));
+  // The list that opens for new lines shows only friends.
+  expect(chat().RedState).toBe(false);
+  data().friendData.addFriendList([first]);
   expect(chat().RedState).toBe(true);
   expect([chat().addFriend2Chat(first)?.length, chat().addFriend2Chat(second)?.length, chat().addFriend2Chat(first)]).toEqual([1, 2, undefined]);
   expect([chat().RedState, chat().cur_friend]).toEqual([false, first]);

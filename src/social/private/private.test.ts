@@ -104,7 +104,7 @@ test('blocking a stranger removes the red dot of their unread message', () => {
   says('9', '便宜金币');
   const { ctrl } = open(), before = ctrl.showRedCircle.selectedPage;
   receive(() => changeFriend(FriendBaseInfo.create({ PlayerId: '9' }), 'Block'));
-  expect([before, ctrl.showRedCircle.selectedPage, chat().RedState]).toEqual(['true', 'false', false]);
+  expect([before, ctrl.showRedCircle.selectedPage]).toEqual(['true', 'false']);
 });
 
 test("a message that its receiver hasn't read yet shows its sender no red dot", () => {
