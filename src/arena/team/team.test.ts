@@ -73,14 +73,17 @@ test("a new team invitation doesn't hide older ones that the server sends later"
   expect(teams()).toEqual(['2']);
 });
 
-test('a team invitation shows a red dot only if the player has no team', async () => {
+test('a team invitation shows a red dot only if the player has no team, and only until the server drops it at midnight', async () => {
   await sampleWorld();
   init();
   initTeam();
   data().pvpData.addPvpTeamBeInvitedTeam(createInvitation('1'));
-  const isLit = () => RedPointSystem.isRed(RedPointConst.PVP_TEAM), before = isLit();
+  const isLit = () => RedPointSystem.isRed(RedPointConst.PVP_TEAM), states = [isLit()];
   left(ME)();
-  expect([before, isLit()]).toEqual([false, true]);
+  states.push(isLit());
+  mockServer((_, send) => send());
+  routes.S2C_NotifyResetTeamUpBattleCountData!({});
+  expect([...states, isLit()]).toEqual([false, true, false]);
 });
 
 test("opening the arena requests the player's team only once", async () => {

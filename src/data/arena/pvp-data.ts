@@ -80,6 +80,8 @@ export class PvpData {
       this.pvpTeamReqList = null;
       this.updateTeam();
     });
+    // Teams that had their match yesterday are gone, and so are their invitations.
+    if (this.pvpTeamBeInvitedList?.length) ask(this, C2S_GetTeamUpBattleAllInvite.create(), S2C_GetTeamUpBattleAllInvite, ({ List }) => (this.pvpTeamBeInvitedList = List), silentOptions);
   }
   /** The `update…` functions copy fields into the season, unless it hasn't been fetched yet. The cached ranking is outdated then. */
   updateLeague(fields: Partial<S2C_GetPVPLeague> = {}): void {
