@@ -57,10 +57,10 @@ test('the prize of a spin is shown once, when the wheel has stopped', () => {
   expect(popups).toBe(1);
 });
 
-test('an ad brings one more spin, even if the activity list changes while it plays', async () => {
+test('an ad brings one more spin, even if the activity list changes or the page closes while it plays', async () => {
   const type = Act.Act_Back_Type_命运之轮;
   data().activity.states = [S2C_BackActCommStatus.create({ ActType: type })];
-  vi.spyOn(current.bridge, 'ShowVideoAd').mockImplementation((done) => {
+  const playAd = vi.spyOn(current.bridge, 'ShowVideoAd').mockImplementation((done) => {
     ListenerMgr.inst.event(GameEventType.Act_StatusListUpdate);
     passTime(20);
     done(true);
@@ -73,7 +73,14 @@ test('an ad brings one more spin, even if the activity list changes while it pla
   showUI(UI_活动中心_主界面, type);
   const { btn_watch, txt_left_count } = (await vi.waitUntil(() => getUI(UI_命运之轮_主界面))).ui, before = txt_left_count.shownText;
   btn_watch.click();
+  passTime(20);
   expect([before, txt_left_count.shownText].map((text) => text.match(/\d+/)?.[0])).toEqual(['2', '3']);
+  playAd.mockImplementation((done) => {
+    closeAllUI(true);
+    done(true);
+  });
+  btn_watch.click();
+  expect(spins).toBe(4);
 });
 
 test('the open page of the activity centre requests its gifts once when the activity list changes', async () => {

@@ -9,6 +9,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { killTweens, tweenValues } from '@/platform/tween.ts';
 import { parts } from '@/platform/ui/index.ts';
+import { refreshActivity } from '@/ui/activities.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 import { enter } from '@/ui/navigation/navigate.ts';
 import { ActivityPage } from './page.ts';
@@ -94,10 +95,11 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
   }
 
   private watchAd(): void {
-    current.bridge.ShowVideoAd((isWhole) => isWhole && this.view && this.claimAdSpin());
+    current.bridge.ShowVideoAd((isWhole) => isWhole && this.claimAdSpin());
   }
+  /** Also called after the page has closed: the player may have left it while the ad was loading. */
   private claimAdSpin(): void {
-    ask(this, C2S_BackActCommGetAward.create({ ActType: this.type, Idx: 0, WatchAdStatus: 1 }), S2C_BackActCommGetAward, () => this.onShow(), { lost: this.claimAdSpin });
+    ask(this, C2S_BackActCommGetAward.create({ ActType: this.type, Idx: 0, WatchAdStatus: 1 }), S2C_BackActCommGetAward, () => refreshActivity(this.type), { lost: this.claimAdSpin });
   }
 
   override onDestroy(): void {
