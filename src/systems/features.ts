@@ -55,12 +55,14 @@ export const ActivitySystems = new MessageSystem({
     raiseEvent(GameEventType.Act_StatusListUpdate);
   },
   S2C_BackActCommStatus(state) {
-    data().activity.updateActStatus(state);
+    const { activity, gymData, rankData } = data();
+    activity.updateActStatus(state);
     raiseEvent(GameEventType.Act_StatusListUpdate);
     if (state.ActType !== ActBackType.Act_Back_Type_道馆) return;
     // The cached results of the last season are outdated now.
-    data().gymData.preSeasonEndInfo.set(null);
-    data().rankData.gymSeasonTop.set(null);
+    gymData.preSeasonEndInfo.set(null);
+    rankData.gymSeasonTop.set(null);
+    if (!activity.checkActIsActiveState(state.ActType)) gymData.removeAllMyGyms();
     raiseEvent(GameEventType.Camp_Season_State);
   },
   S2C_BackActCommGetInfo(detail) {

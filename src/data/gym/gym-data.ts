@@ -146,6 +146,12 @@ export class GymData extends GymLists {
     if (row) windows.showTip(fillTemplate(ConfigHelper.getClientTip('道馆被人攻占'), { gym: escapeMarkup(row.GymName) }));
     ListenerMgr.inst.event(GameEventType.Camp_Lose_Gym, id);
   }
+  /** Called when a season has ended: nobody holds a gym until the next one begins. */
+  removeAllMyGyms(): void {
+    const { Player } = gameData().playerData.info;
+    if (this.myInfo) this.myInfo.PlayerGymList = [];
+    if (Player) Player.CampOccupyCount = 0;
+  }
   /** Called when there is a new gym record: the cached records are outdated now. */
   onNewRecord(): void {
     this.hasRedPoint = true;
