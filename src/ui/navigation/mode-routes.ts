@@ -78,13 +78,12 @@ const ifUnlocked = (lock: string, open: () => void) => (): boolean => {
 };
 const openLeague = ifUnlocked('btn_pvp', () => modeRoutes.Open竞技场(0)), openLegion = ifUnlocked('page2', () => modeRoutes.Open竞技场(1)), openTeamUp = ifUnlocked('page3', () => modeRoutes.Open竞技场(2));
 const openExpedition = ifUnlocked('btn_expedition', () => modeRoutes.Open远征()), openTower = ifUnlocked('btn_tower', () => modeRoutes.Open爬塔()), openFarm = ifUnlocked('btn_plant', openInCity('UI_种植园_主界面'));
-const openTreasureHunt = ifUnlocked('btn_search', openInCity('UI_寻宝队_主界面'));
+const openTreasureHunt = ifUnlocked('btn_search', openInCity('UI_寻宝队_主界面')), openRadar = ifUnlocked('btn_radar', () => openAsyncUi('CatchScene', 'UI_捕捉_探测弹框', UIQueueName.捕捉));
 
-function openRadar({ param }: { param: number }): boolean {
-  const isReached = data().hangupData.getMaxHungupMapId() >= param;
-  if (isReached) openAsyncUi('CatchScene', 'UI_捕捉_探测弹框', UIQueueName.捕捉);
-  else UIMgr.getInstance().showListTip(clientFormat('还未通关', getMapName(param) ?? ''));
-  return isReached;
+function openRadarOnMap({ param }: { param: number }): boolean {
+  if (data().hangupData.getMaxHungupMapId() >= param) return openRadar();
+  UIMgr.getInstance().showListTip(clientFormat('还未通关', getMapName(param) ?? ''));
+  return false;
 }
 
 /** Goes to the idle scene and opens a page of the strip at its bottom: the chat or the events. */
@@ -134,6 +133,6 @@ export function registerModeRoutes(): void {
     远征之路: openExpedition,
     转野外捕捉: ({ param }) => featureHooks.enterCatchRoom(param),
     转挂机战斗: ({ param }) => modeRoutes.open特定挂机(param),
-    转传说出没: openRadar,
+    转传说出没: openRadarOnMap,
   });
 }

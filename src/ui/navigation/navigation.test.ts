@@ -103,8 +103,8 @@ test.each([[302011, 'UI_背包_物品详情'], [201102, 'UI_背包_MEGA石合成
 test('the route to a locked feature leads nowhere, and the player reads why', () => {
   const check = vi.spyOn(guide, 'checkIsMeetLimit').mockReturnValue(false);
   const led = [Task.x场爬塔战斗, Task.播种x次, Task.寻宝队派遣x次, Task.pvp联赛挑战x次].map((kind) => getTaskRoute(kind)!());
-  expect(led).not.toContain(true);
-  expect([visited, check.mock.calls.map(([, , showTip]) => showTip)]).toEqual([[], [true, true, true, true]]);
+  expect([...led, getSourceRoute('转传说出没')!({ itemId: 0, param: 0 })]).not.toContain(true);
+  expect([visited, check.mock.calls.map(([, , showTip]) => showTip)]).toEqual([[], [true, true, true, true, true]]);
   check.mockRestore();
 });
 
