@@ -95,12 +95,14 @@ test.each([['shop', () => showUI(UI_商店_主界面, ShopType.友好商店)], [
   expect(asked).toEqual([1000, expect.closeTo(1062, -1)]);
 });
 
-test('a shop loads its new goods after a refresh by hand that changes nothing in the bag', () => {
+test('a shop loads its goods again after a refresh by hand that changes nothing in the bag, and after a new VIP level, which allows more refreshes', () => {
   const { asked } = fillShops();
   showUI(UI_商店_主界面, ShopType.友好商店).ui.btn_refresh.click();
   passTime(16);
   // The goods, the refresh, the new goods.
   expect(asked).toHaveLength(3);
+  ListenerMgr.inst.event(`NetIn:${NetId.S2C_PlayerVipLevelUp}`);
+  expect(asked).toHaveLength(4);
 });
 
 test("after a purchase the pedlar's shop asks for the remaining stock", async () => {

@@ -10,6 +10,7 @@ import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
 import { Helper } from '@/framework/helper.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
+import { NetId } from '@/net/net-regist.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { showTimeLeft } from '@/ui/countdown.ts';
@@ -57,6 +58,8 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
     ui.list_tab.onClickItem(this, () => this.switchShop(ui.list_tab.selectedIndex));
     ui.btn_refresh.onClick(this, () => ask(this, C2S_Shop_Refresh.create({ ShopType: this.shop }), S2C_Shop_Refresh, this.requestGoods));
     ui.list_goods.setVirtual();
+    // A new VIP level allows more refreshes.
+    this.listen(`NetIn:${NetId.S2C_PlayerVipLevelUp}`, this.requestGoods);
   }
   override onShow(shop = 0): void {
     const { shopData } = this, requestedIndex = this.shops.findIndex(({ Id }) => Id === shop);
