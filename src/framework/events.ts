@@ -41,14 +41,14 @@ export class ListenerMgr {
   }
 
   /** What its listeners raise causes at most one more drawing, and only if it is `StateChange`: drawings could otherwise cause each other for ever. */
-  private announceChange(isRepeated = false): void {
+  private announceChange(): void {
     // Waits for the end of a tap: a drawing may move another row under the finger.
-    if (stage.input.isTapping) return updateTimer.frameOnce(1, this, this.announceChange, [isRepeated]);
-    this.hasDrawingChanged = false;
+    if (stage.input.isTapping) return updateTimer.frameOnce(1, this, this.announceChange);
     this.isAnnouncing = true;
+    this.hasDrawingChanged = false;
     this.listeners.emit(ListenerType.StateChange);
+    if (this.hasDrawingChanged) this.listeners.emit(ListenerType.StateChange);
     this.isAnnouncing = false;
-    if (this.hasDrawingChanged && !isRepeated) updateTimer.callLater(this, this.announceChange, [true]);
   }
 
   has(name: EventName): boolean {
