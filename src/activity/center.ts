@@ -39,6 +39,8 @@ const pagePictures = [
 export class UI_活动中心_主界面 extends Win('活动/活动中心_主界面', FullWin, { loader_bg: UrlConst.BigPic_活动中心背景 }) {
   override dependencies = ['item', 'petsprites', 'comm'];
   override configRes = ['activity_name', 'drop', 'merge'];
+  /** Types of the listed activities. The welcome gift ends when it is claimed, but stays in the list until the activities change. */
+  private entries: readonly number[] = [];
   private openedType = 0;
   /** Types of the activities whose red points are hidden, because the player has opened them since the activities changed. */
   private readonly seenTypes = new Set<number>();
@@ -55,14 +57,14 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
 
   override onShow(type = 0): void {
     const { list } = this.ui;
+    this.updateEntries();
     this.openPage(type || this.entries[0]!);
     this.follow(this.showList);
     if (list.selectedIndex >= 0) list.scrollToView(list.selectedIndex);
   }
-  /** Types of the listed activities. */
-  private get entries(): readonly number[] {
+  private updateEntries(): void {
     const { activity } = data(), sortOf = (type: number) => getActivity(type)?.Sort ?? 0;
-    return [...activity.getAllActivityCenterData().map(({ ActType }) => ActType).sort((a, b) => sortOf(a) - sortOf(b)), Act.Act_Back_Type_特权卡];
+    this.entries = [...activity.getAllActivityCenterData().map(({ ActType }) => ActType).sort((a, b) => sortOf(a) - sortOf(b)), Act.Act_Back_Type_特权卡];
   }
   private showList(): void {
     const { activity } = data(), { list } = this.ui, { entries } = this;
@@ -82,6 +84,7 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
 
   /** The open page stays and refreshes itself, unless its activity has ended: a dialog or an ad may belong to it. */
   private onActivitiesChange(): void {
+    this.updateEntries();
     this.seenTypes.clear();
     this.seenTypes.add(this.openedType);
     if (this.openedType !== Act.Act_Back_Type_特权卡 && !data().activity.getActStateByType(this.openedType)) this.onShow();
