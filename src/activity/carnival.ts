@@ -48,17 +48,17 @@ export class UI_嘉年华_主界面 extends Win('活动/嘉年华_主界面', Ac
       ctrl.lock.setPage(day > today);
       tab.enabled = day <= today;
       parts(redPoint).ctrl.ctrl_show.setPage(Items.some((task) => task.Condition === day && isClaimable(task)));
-      tab.setClick(() => this.showDay(day));
+      tab.setClick(() => this.showDay(day, Items));
     });
     this.updateArrows();
     if (!this.selectedDay) list_day.scrollToView(today - 1);
-    this.showDay(this.selectedDay || today);
+    this.showDay(this.selectedDay || today, Items);
   }
 
-  private showDay(day: number): void {
+  private showDay(day: number, items: readonly BackActCommItem[]): void {
     this.selectedDay = day;
     this.ui.list_day.selectedIndex = day - 1;
-    const tasks = this.activity!.Items.filter(({ Condition }) => Condition === day).sort((a, b) => a.Isget - b.Isget || b.Progress - a.Progress);
+    const tasks = items.filter(({ Condition }) => Condition === day).sort((a, b) => a.Isget - b.Isget || b.Progress - a.Progress);
     this.ui.list.fill(tasks, (row, task) => {
       row.init(task.Items, day, this.type, task.Idx % CARNIVAL_TASKS_PER_DAY);
       row.setState(task.Isget ? TierState.TAKEN : task.Progress > 0 ? TierState.READY : TierState.WAITS, () => this.claim(task));
