@@ -52,8 +52,9 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
     // The player's own record counts today's visits to friends.
     getFarmData().getMyDatas();
     this.fetch();
-    this.follow(this.draw);
     systemTimer.loop(1000, this, this.draw);
+    // Comes last, because it closes the window if the two are no longer friends.
+    this.follow(this.draw);
   }
   private get friendId(): string {
     return this.friendsInfo[this.index]?.FriendId ?? '';
