@@ -71,22 +71,16 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
   }
 
   private switchFriend(step: number): void {
-    const { index } = this;
-    this.index = Math.max(0, Math.min(this.friendsInfo.length - 1, index + step));
-    // If the server refuses, the previous garden stays on the screen.
-    this.fetch(() => (this.index = index));
+    this.fetch(Math.max(0, Math.min(this.friendsInfo.length - 1, this.index + step)));
   }
-  private fetch(onRefused?: () => void): void {
-    const { friendId } = this;
-    ask(this, C2S_GetFriendPlantation.create({ FriendId: friendId }), S2C_GetFriendPlantation, ({ GroundList, FriendStealTimes }) => {
-      if (friendId !== this.friendId) return;
+  /** Fetches a garden. Until it has come, or if the server refuses, the shown one stays on the screen. */
+  private fetch(index = this.index): void {
+    const shownIndex = this.index;
+    ask(this, C2S_GetFriendPlantation.create({ FriendId: this.friendsInfo[index]?.FriendId }), S2C_GetFriendPlantation, ({ GroundList, FriendStealTimes }) => {
+      if (this.index !== shownIndex) return;
+      this.index = index;
       this.cur_ground = [...GroundList].sort((a, b) => a.GroundId - b.GroundId);
       this.cur_times = FriendStealTimes;
-    }, {
-      fail: (code) => {
-        UIMgr.getInstance().showErrorCode(code);
-        onRefused?.();
-      },
     });
   }
   private draw(): void {
