@@ -167,6 +167,7 @@ export class FriendData {
   /** Called on a new day. */
   resetFriendData(): void {
     gameData().helpPetData.resetHelpOfDay();
+    gameData().skyTowerData.invalidateFriendBoxes();
     for (const friend of this.friends) friend.SentFlowerStatus = friend.PendGetFlowerStatus = 0;
     this.setFriendPraiseIdList();
   }
