@@ -13,7 +13,8 @@ declare module '@/platform/ui/files/views.ts' {
 
 const operations = {
   Open我的道馆(): void {
-    data().gymData.getMyCampData(() => showUIAsync(UI_道馆_我的道馆));
+    const { gymData } = data();
+    gymData.getMyGymData(() => gymData.getMyCampData(() => showUIAsync(UI_道馆_我的道馆)));
   },
 };
 type Operations = typeof operations;
