@@ -33,6 +33,7 @@ beforeAll(async () => {
 beforeEach(() => {
   closeAllUI(true);
   data().playerData.initPlayerData(S2C_Player.create({ Player: { Id: '1', Level: 1 } }));
+  passTime(100);
 });
 
 test('rewards of several levels are added up in one popup, and a further level waits until it is closed', () => {
@@ -74,7 +75,8 @@ test('a new level whose popup was closed by a change of scene before it appeared
   ui.open升级界面(2);
   passTime(100);
   closeAllUI();
-  expect(ui.open升级界面(2)).toBe(true);
+  passTime(100);
+  expect(getUI(UI_通用_升级奖励)).not.toBeNull();
   passTime(1500);
   closeAllUI();
   expect(ui.open升级界面(2)).toBe(false);

@@ -29,6 +29,8 @@ export const autoPopups = {
       return false;
     }
     showUI(type, 0, reached, playerData.preLv);
+    // Waits for the end of this window, because a change of scene may close it before the player sees it.
+    mustWait('newLevel', announceLevel);
     return true;
   },
   close升级界面: () => closeWindow(LEVEL_UP_WINDOW),
