@@ -77,7 +77,8 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     ui.btn_activity.onClick(this, () => openWindow('UI_活动中心_主界面'));
     ui.btn_toggle.onClick(this, () => this.strips.toggle());
     if (review.isCopyright) for (const part of [ui.list_1, ui.list_2, ui.btn_toggle, ui.arrow]) part.visible = false;
-    this.listen(GameEventType.Act_StatusListUpdate, this.requestActivities);
+    // Servers may announce several changes one by one.
+    this.listen(GameEventType.Act_StatusListUpdate, () => gameTimer.callLater(this, this.requestActivities));
   }
 
   /** Shows the main prize of the current event's gacha machine at the gacha house. */

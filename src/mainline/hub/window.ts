@@ -8,6 +8,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { isAwaited } from '@/net/ask.ts';
 import { type Node3D, worldToStage } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
+import { gameTimer } from '@/platform/timer.ts';
 import { fillTemplate, parts, type UIComponent } from '@/platform/ui/index.ts';
 import { BaseUI, openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { refreshBars } from '@/ui/scenes/bars.ts';
@@ -60,7 +61,8 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     ui.btn_next.onClick(this, () => this.stopFight(() => this.hangupData.jumpToMaxLevelId()));
     for (const part of [ui.wave, ui.progress_level, parts(ui.com_levelprogress).progress_level]) part.onClick(this, this.showWavesTip);
     this.listen(GameEventType.HangupGetRandReward, (items) => this.box.showGains(items));
-    this.listen(GameEventType.Act_StatusListUpdate, () => this.giftButtons.request());
+    // Servers may announce several changes one by one.
+    this.listen(GameEventType.Act_StatusListUpdate, () => gameTimer.callLater(this.giftButtons, this.giftButtons.request));
   }
 
   override onShow(): void {
