@@ -128,6 +128,7 @@ test('a player whom the server lets into a room of the excellence event enters i
 
 test("the open window of the excellence event shows the new day's pets after midnight", () => {
   closeAllUI(true);
+  data().activity.details = [];
   const clock = vi.spyOn(GameTimeMgr.getInstance(), 'ServerTime', 'get').mockReturnValue(new Date(2026, 5, 2, 23, 59).getTime());
   mockServer((_, answer) => answer({ ActType: ActBackType.Act_Back_Type_超越来袭, Param: '1' }));
   const { list_item } = showUI(UI_捕捉_超越来袭).ui, names = () => list_item.children.map((row) => parts(row).txt_name.text), today = names();
