@@ -170,7 +170,12 @@ export class Game {
   /** Presses the button until it is gone, because some windows ignore taps at first. */
   async dismiss(button: string, timeout?: number): Promise<void> {
     await this.waitFor(button, timeout);
-    for (let at; (at = await this.probe('find', button)); await this.page.waitForTimeout(200)) await this.tapAt(at);
+    for (const until = Date.now() + 30_000; ; await this.page.waitForTimeout(200)) {
+      const at = await this.probe('find', button);
+      if (!at) return;
+      if (Date.now() > until) throw new Error(`"${button}" stays on the screen however often it is tapped${await this.describeSituation()}`);
+      await this.tapAt(at);
+    }
   }
 
   /** Skips the open battle and closes its result. */
