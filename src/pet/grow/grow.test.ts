@@ -183,7 +183,7 @@ test('the next button skips pets that no longer exist', () => {
   expect(hub.getCurrentPetInfo()?.guidS).toBe('3');
 });
 
-test('the arrows keep to the order in which the player has opened the pets, even if a raised pet overtakes others in the bag', () => {
+test('the arrows keep to the order that the bag had when the player opened a pet, even if a raised pet overtakes others', () => {
   const hub = open('个体值');
   hub.onNext();
   data().bagData.petsData.reverse();

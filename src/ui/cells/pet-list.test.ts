@@ -82,7 +82,7 @@ test('only pets that can be released can be selected for release, and a changed 
   list.dispose();
 });
 
-test('the selected pet is found by its guid after an update, or else by its position in the list', () => {
+test('the selected pet stays selected after an update; if it leaves the bag, the next one is selected', () => {
   const list = open();
   const mgr = BagMgr.getInstance();
   mgr.petList = list;
