@@ -110,5 +110,5 @@ test('blocking a stranger removes the red dot of their unread message', () => {
 test("a message that its receiver hasn't read yet shows its sender no red dot", () => {
   const line = S2C_SyncChatInfo.create({ Channel: ChatChannel.private, PlayerId: 'me', AcceptPlayerId: '7', IsNew: true });
   chat().initHistoryData(S2C_HistoryChatInfo.create({ Channel: ChatChannel.private, ChatList: [line] }));
-  expect([chat().IsShowRedPoint, chat().RedState]).toEqual([false, false]);
+  expect(chat().hasUnread()).toBe(false);
 });
