@@ -2,6 +2,7 @@ import { C2S_FriendIsCatch, FriendBaseInfo, type FriendCatchInfo, type Player, S
 import { GetFriendConfigTable } from '@/config/tables/index.ts';
 import { windows } from '@/framework/higher-layers.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import type { AskOptions } from '@/net/ask.ts';
 import { CachedAnswer } from '@/net/cached-answer.ts';
 import { FriendChange } from '../enums.ts';
 import { gameData } from '../root.ts';
@@ -161,8 +162,8 @@ export class FriendData {
   get friendsIsCatch(): S2C_FriendIsCatch | null {
     return this.catchStates.data;
   }
-  getFriendIsCatchData(): void {
-    this.catchStates.get();
+  getFriendIsCatchData(options?: AskOptions): void {
+    this.catchStates.get(null, options);
   }
   /** Called on a new day. */
   resetFriendData(): void {

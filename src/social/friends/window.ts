@@ -3,6 +3,7 @@ import { GetFriendConfigTable } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
+import { silentOptions } from '@/net/ask.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { parts, type UIComponent, type UIList, UIPackage, uiRoot } from '@/platform/ui/index.ts';
 import { RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
@@ -53,8 +54,8 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
     ui.btn_getAll.onClick(this, () => collectFlower());
     ui.btn_acceptAll.onClick(this, () => answerAllRequests(false));
     ui.btn_refuseAll.onClick(this, () => answerAllRequests(true));
-    // Servers don't announce who is catching, so this is requested again when friends come or go.
-    this.listen(`NetIn:${NetId.S2C_UpdateFriendOnlineStatus}`, () => getFriendData().getFriendIsCatchData());
+    // Servers don't announce who is catching, so this is requested again when friends come or go, unless the last answer is less than a minute old.
+    this.listen(`NetIn:${NetId.S2C_UpdateFriendOnlineStatus}`, () => getFriendData().getFriendIsCatchData(silentOptions));
   }
   private bindMoreMenu(): void {
     const { btn_plus } = this.ui;
