@@ -9,7 +9,7 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { systemTimer } from '@/platform/timer.ts';
+import { clearTimers } from '@/platform/timer.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 import { countDown } from '@/ui/countdown.ts';
 import { getExams } from '../exams.ts';
@@ -98,6 +98,6 @@ export class GiftButtons {
   }
 
   stop(): void {
-    systemTimer.clearAll(this);
+    clearTimers(this);
   }
 }
