@@ -102,7 +102,7 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
     if (plotStates === this.lastStates) return;
     this.lastStates = plotStates;
     this.draw();
-    // Only the server knows the fruit of a plant that has ripened.
+    // Sends a request only if a plant has ripened, because only the server knows its fruit.
     getFarmData().getMyDatas(null, true);
   }
 
