@@ -1,6 +1,6 @@
 import { clearTimers, systemTimer, updateTimer } from '@/platform/timer.ts';
 import { tween } from '@/platform/tween.ts';
-import { parts, UIComponent } from '@/platform/ui/index.ts';
+import { parts, UIComponent, uiRoot } from '@/platform/ui/index.ts';
 
 /** Values of the bar at which the grades 1, 2 and 3 begin, and its end. */
 const barValueArr = [55, 75, 91, 100];
@@ -36,7 +36,7 @@ export class extension_偷取 extends UIComponent {
     this.visible = true;
     updateTimer.frameLoop(1, this, this.easeBar);
     systemTimer.loop(FALL_INTERVAL_MS, this, this.lowerBar);
-    trans.trans_count.play(() => this.finishGame());
+    trans.trans_count.play(uiRoot.continueTap(() => this.finishGame()));
   }
   private press(): void {
     this._value = Math.min(this.ui.bar.max, this._value + PRESS_GAIN);
