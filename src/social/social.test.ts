@@ -3,7 +3,7 @@ import { FriendBaseInfo, FriendInfo, Item, Pet, S2C_CheckPlayerInfo, S2C_ItemLis
 import { UI_战斗切换 } from '@/battle/stage/switch-window.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import { GetPlayerExpTable } from '@/config/tables/index.ts';
-import { BattleType, data } from '@/data/index.ts';
+import { BattleType, data, guide } from '@/data/index.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts, type UIComponent, type UIText } from '@/platform/ui/index.ts';
@@ -82,12 +82,15 @@ test('a new level whose popup was closed by a change of scene before it appeared
   expect(ui.open升级界面(2)).toBe(false);
 });
 
-test('a level reached while a battle loads is announced after the battle, even where no other pop-up opens', () => {
-  const { battleData } = data(), canGuide = vi.spyOn(featureHooks, 'canGuide').mockReturnValue(false);
+test('a level reached while a battle loads is announced after the battle and the guide, even where no other pop-up opens', () => {
+  const { battleData } = data(), canGuide = vi.spyOn(featureHooks, 'canGuide').mockReturnValue(false), isGuiding = vi.spyOn(guide, 'isGuiding').mockReturnValue(true);
   battleData.Init(BattleType.主线战斗, []);
   showUI(UI_战斗切换);
   expect(ui.open升级界面(2)).toBe(false);
   battleData.ExitCurrentBattleForce(false);
+  passTime(100);
+  expect(getUI(UI_通用_升级奖励)).toBeNull();
+  isGuiding.mockRestore();
   passTime(100);
   expect(getUI(UI_通用_升级奖励)).not.toBeNull();
   canGuide.mockRestore();

@@ -33,6 +33,8 @@ const isBusyWith = {
   result: () => isOpen('UI_战斗_结算'),
   /** A guide, or the pop-up that announces its feature, which is also listed as `newFeature`. */
   guide: () => guide.isGuiding(),
+  /** A guide has led the player elsewhere, such as to the bag. A pop-up would cover the guide's target, and the guide's mask would cover the pop-up. */
+  guideElsewhere: () => guide.isGuiding() && !featureHooks.canGuide(),
   newFeature: () => isOpen('UI_通用_开启新功能'),
   newLevel: () => data().playerData.hasPendingLevelUp || isOpen('UI_通用_升级奖励'),
   rewards: () => isOpen('UI_通用_滚动获得物品'),
@@ -57,7 +59,7 @@ const waitsFor = {
   battle: ['loading'],
   rewards: ['loading', 'rewards', 'newCertificate'],
   returnToCatchRoom: ['loading', 'guide', 'battle'],
-  newLevel: ['loading', 'battle', 'newFeature', 'newLevel', 'rewards', 'question'],
+  newLevel: ['loading', 'guideElsewhere', 'battle', 'newFeature', 'newLevel', 'rewards', 'question'],
   offlineEarnings: ['otherPlace', 'guide', 'battle', 'newLevel', 'rewards', 'offlineEarnings', 'question'],
   /** The search for new features. They are announced when the player is also free for a guide. */
   newFeature: ['otherPlace', 'result', 'newLevel', 'offlineEarnings'],
