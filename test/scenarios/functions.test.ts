@@ -50,7 +50,7 @@ test('of two features unlocked together one is shown at once, and a pointing han
   await game.dismiss('UI_通用_开启新功能/com');
   await follow();
   expect(getFinishedGuides()).toContain(TOWER_GUIDE_ID);
-  await game.waitFor('UI_战斗_玩法');
+  await game.skipFight();
 
   await game.open();
   await game.enter('doors', '小满', ROAD_TAB);
