@@ -58,6 +58,7 @@ export class Extension_玩家信息栏 extends UIComponent {
     ui.text_viplevel.text = String(player.VipLevel);
     // A new level is shown when its announcement has closed.
     if (playerData.Lv <= playerData.preLv && !getWindow('UI_通用_升级奖励')) this.showLevel();
+    else ui.label_lv.text ||= String(playerData.preLv);
     ui.label_diamond.text = unitConversion(bagData.getItemAmount(ItemId.水晶));
     ui.btn_coin.text = unitConversion(bagData.getItemAmount(ItemId.金币));
     ui.text_cp.text = CP(playerData.cp);
