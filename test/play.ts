@@ -137,29 +137,36 @@ export class Game {
   async getAllTexts(): Promise<string> {
     return (await this.probe('texts')).join('|');
   }
-  /** Taps something once it is visible. Waits until no spinner or loading window lies over it: players couldn't tap it, or even see it. */
+  /** Taps something once it is visible. */
   async tap(what: string): Promise<void> {
-    await this.waitFor(what);
+    // If it disappears before the tap, wait for it again.
+    do await this.waitFor(what);
+    while (!(await this.tapIfVisible(what)));
+  }
+  /** Taps something that is visible. Waits until no spinner or loading window lies over it: players couldn't tap it, or even see it. Returns false if it has disappeared in the meantime. */
+  private async tapIfVisible(what: string): Promise<boolean> {
     await this.page.waitForFunction(`!probe.isCovered(${JSON.stringify(what)})`, undefined, { timeout: 10_000 }).catch(() => {});
     const at = await this.probe('findStill', what);
     this.errors.push(...(await this.probe('redraw')));
-    // If it has disappeared in the meantime, wait for it again.
-    if (!at) return this.tap(what);
+    if (!at) return false;
     const { width, height } = this.page.viewportSize()!;
     if (at.x < 0 || at.y < 0 || at.x > width || at.y > height) throw new Error(`"${what}" is outside the screen, where players can't tap it: move the view or scroll first`);
     await this.tapAt(at);
+    return true;
   }
   async tapAt(at: { x: number; y: number }): Promise<void> {
     await (this.thumb ? this.thumb.tap(at) : this.page.mouse.click(at.x, at.y));
   }
   /** Waits until no response or file is pending and no window is opening. */
   async waitForIdle(): Promise<void> {
-    await this.page.waitForFunction('probe.isIdle()');
+    // Requests without a spinner are pending too.
+    await this.page.waitForFunction("probe.isIdle() && !probe.registrations().some((one) => one.startsWith('Ask:'))");
   }
   /** Taps `what` until `to` is visible or returns true, because windows that are opening or closing may cover the button. */
   async tapUntil(what: string, to: string | (() => unknown)): Promise<void> {
-    for (const until = Date.now() + 30_000; ; ) {
-      await this.tap(what);
+    await this.waitFor(what);
+    for (const until = Date.now() + 60_000; ; ) {
+      await this.tapIfVisible(what);
       for (const soon = Date.now() + 4000; Date.now() < soon; await this.page.waitForTimeout(50)) {
         if (typeof to === 'string' ? await this.probe('find', to) : await to()) return;
       }

@@ -25,73 +25,52 @@ afterAll(() => game.close());
 
 const getCharacter = () => [...game.server.world.online.values()][0]!;
 const pet = () => getCharacter().state.pets[0]!;
-const frame = () => game.page.evaluate('new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)))');
-/** Taps something once it stands still, because windows find their size and place only in their first frames. */
-async function tapAtRest(what: string, dx = 0): Promise<void> {
-  for (let before = await game.waitFor(what); ; ) {
-    await frame();
-    const { x, y } = await game.waitFor(what);
-    if (x === before.x && y === before.y) return game.page.mouse.click(x + dx, y);
-    before = { x, y };
-  }
-}
-/** Taps `tap` until `what` is visible, because windows that are opening or closing may miss a tap. */
-async function tapUntilVisible(what: string, tap: string): Promise<void> {
-  while (!(await game.probe('find', what))) {
-    if (await game.probe('find', tap)) await game.tap(tap);
-    await frame();
-  }
-}
-async function tapUntilClosed(window: string, tap: string): Promise<void> {
-  while ((await game.probe('windows')).includes(window)) {
-    if (await game.probe('find', `${window}/${tap}`)) await game.tap(`${window}/${tap}`);
-    await frame();
-  }
-}
 
 test('a pet awakens by consuming the pet that the player selects for it', async () => {
-  await tapUntilVisible('com_jx/awake', 'btn_awake');
-  await tapUntilVisible('UI_背包_觉醒精灵选择', 'com_jx/list_cost');
-  await tapAtRest('label_lv');
-  await tapUntilClosed('UI_背包_觉醒精灵选择', 'btn_ok');
+  await game.tapUntil('btn_awake', 'com_jx/awake');
+  await game.tapUntil('com_jx/list_cost', 'UI_背包_觉醒精灵选择');
+  // Only then is it known which pets are free.
+  await game.waitForIdle();
+  await game.tap('label_lv');
+  await game.dismiss('UI_背包_觉醒精灵选择/btn_ok');
   await game.waitFor('1/1');
   await game.tap('com_jx/awake');
   await game.waitFor('UI_背包_觉醒成功');
   await game.waitFor(`力${getIPetFightPower(pet())}`);
   expect([pet().AwakeLevel, getCharacter().state.pets.some(({ ConfigId }) => ConfigId === CATERPILLAR_ID)]).toEqual([1, false]);
-  await tapUntilClosed('UI_背包_觉醒成功', 'btn_ok');
+  await game.dismiss('UI_背包_觉醒成功/btn_ok');
 });
 
 test('fusing two pets into another one raises its growth by the amount shown', async () => {
   const growth = () => pet().Propertys.find(({ Index }) => Index === PetPropertyIndex.growth)!.Hp, before = growth();
-  await tapUntilVisible('com_zz/btn_ok', 'btn_polishedself');
-  await tapUntilVisible('UI_背包_资质融合', 'com_zz/btn_ok');
+  await game.tapUntil('btn_polishedself', 'com_zz/btn_ok');
+  await game.tapUntil('com_zz/btn_ok', 'UI_背包_资质融合');
   await game.tap('btn_oneClick');
   await game.waitFor('UI_弹框');
-  await tapUntilClosed('UI_弹框', 'btn_yes');
+  await game.dismiss('UI_弹框/btn_yes');
   await game.tap('btn_starMix');
   await game.tap('skip');
   await game.waitFor(`+${growth() - before}`);
   expect(getCharacter().state.pets.length).toBe(1);
-  await tapUntilClosed('UI_背包_精灵融合特效', 'tip');
-  await tapUntilClosed('UI_背包_资质融合', 'frame/closeButton');
+  await game.dismiss('UI_背包_精灵融合特效/tip');
+  await game.dismiss('UI_背包_资质融合/frame/closeButton');
 });
 
 test('a pet evolves twice, and then wears the mega stone that was crafted for its last form', async () => {
-  await tapUntilVisible('UI_背包_精灵进化', 'btn_evolution');
+  await game.tapUntil('btn_evolution', 'UI_背包_精灵进化');
   await game.page.evaluate('probe.setBattleSpeed(8)');
   for (const form of [MIDDLE_FORM_ID, FINAL_FORM_ID]) {
-    await tapUntilVisible('UI_背包_精灵进化/btn_evolution', 'btn_next');
-    await tapUntilVisible('UI_背包_精灵进化特效', 'UI_背包_精灵进化/btn_evolution');
+    await game.tapUntil('btn_next', 'UI_背包_精灵进化/btn_evolution');
+    await game.tapUntil('UI_背包_精灵进化/btn_evolution', 'UI_背包_精灵进化特效');
     await game.waitFor('text_go');
     expect(pet().ConfigId).toBe(form);
-    await tapUntilClosed('UI_背包_精灵进化特效', 'text_go');
+    await game.dismiss('UI_背包_精灵进化特效/text_go');
   }
-  await tapUntilVisible('UI_背包_物体列表弹窗', 'btn_armMega');
-  await tapUntilVisible('UI_背包_MEGA石合成', 'btn_merge_mega');
-  await tapUntilVisible('UI_背包_物体列表弹窗/list', 'btn_merge');
-  await tapAtRest('UI_背包_物体列表弹窗/list', -220);
-  await tapUntilClosed('UI_背包_物体列表弹窗', 'btn_confirm');
+  await game.tapUntil('btn_armMega', 'UI_背包_物体列表弹窗');
+  await game.tapUntil('btn_merge_mega', 'UI_背包_MEGA石合成');
+  await game.tapUntil('btn_merge', 'UI_背包_物体列表弹窗');
+  await game.tap('焰冠龙石');
+  await game.dismiss('UI_背包_物体列表弹窗/btn_confirm');
   await game.waitFor('btn_unEquip');
   expect(pet().EquipStoneConfigId).toBe(MEGA_STONE_ID);
   await game.waitFor(`力${getIPetFightPower(pet())}`);
