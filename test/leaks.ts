@@ -2,9 +2,10 @@ import type { Game } from './play.ts';
 
 /**
  * Listeners and timers that come and go by themselves: those of fights on the
- * road, which go on in the background, and of requests that wait for a response.
+ * road, which go on in the background, of requests that wait for a response, and
+ * of the clock, which asks for the time again after a slow response.
  */
-const PASSING_CALLBACKS = /onAutoFinishMainTVFight|^Ask:/;
+const PASSING_CALLBACKS = /onAutoFinishMainTVFight|^Ask:|askTime/;
 /**
  * Files that depend on whom the player happens to meet, and on their skills. Each of
  * these portraits, greetings, effects and sprite descriptions is loaded once and stays.

@@ -68,7 +68,7 @@ const changes: Record<string, (message: Fields, name: string) => Fields[]> = {
 };
 /**
  * `late`: changes follow the response, instead of coming before it. `again`: now and then the player's data is sent again.
- * Two more are only for the monkey: `slow`: requests take most of a second to arrive. `refuse`: now and then a request is refused.
+ * Two more are used only by name: `slow`: requests take most of a second to arrive. `refuse`, for the monkey: now and then a request is refused.
  */
 export const HABITS = [...Object.keys(changes), 'late', 'again'];
 

@@ -22,7 +22,7 @@ const getLeague = () => game.page.evaluate<{ PVPScore: number; EnemyList: { IsWi
 test('after a league fight the league shows the new score and marks the opponent as beaten', async () => {
   await game.probe('open', 'UI_新竞技场_主界面');
   await game.tapUntil('UI_新竞技场_主界面/pvp', 'UI_新竞技场_联赛/p1');
-  await game.tap('UI_新竞技场_联赛/p1');
+  await game.tapUntil('UI_新竞技场_联赛/p1', 'UI_弹框/btn_yes');
   await game.tap('UI_弹框/btn_yes');
   await game.tap('一键上阵');
   await game.tapUntil('保存阵容', 'UI_新竞技场_联赛/p1');

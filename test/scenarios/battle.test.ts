@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { countLeaks } from '../leaks.ts';
 import { Game } from '../play.ts';
 
 const HUD = 'UI_战斗_玩法';
@@ -27,18 +28,12 @@ async function fight(meanwhile?: () => void) {
   // Waits until the rewards have flown to their places.
   await game.page.waitForFunction(`!probe.windows().includes('UI_通用_获得物品动效') && probe.counts().tweens === 0`);
 }
-async function countCallbacks() {
-  const { listeners, timers } = await game.probe('counts');
-  return { listeners, timers };
-}
 
 test('after a battle the city is shown again, even if the connection broke, and no listeners or timers remain', async () => {
-  await fight(() => game.runCommand(PLAYER_NAME, 'drop'));
-  await game.waitFor('商店');
-  const left = await countCallbacks();
-  await fight();
-  await game.waitFor('商店');
-  // Some listeners and timers are removed a moment later.
-  await expect.poll(countCallbacks).toEqual(left);
+  const fightAndReturn = async (meanwhile?: () => void) => {
+    await fight(meanwhile);
+    await game.waitFor('商店');
+  };
+  expect(await countLeaks(game, () => fightAndReturn(() => game.runCommand(PLAYER_NAME, 'drop')), fightAndReturn, [])).toBe(0);
   expect(game.errors).toEqual([]);
 });

@@ -49,7 +49,7 @@ test('of two features unlocked together one is shown at once, and a pointing han
   await game.waitFor('精灵装备');
   await game.dismiss('UI_通用_开启新功能/com');
   await follow();
-  expect(getFinishedGuides()).toContain(TOWER_GUIDE_ID);
+  await expect.poll(getFinishedGuides).toContain(TOWER_GUIDE_ID);
   await game.skipFight();
 
   await game.open();
@@ -57,12 +57,12 @@ test('of two features unlocked together one is shown at once, and a pointing han
   await game.tap('btn_go');
   await follow();
   const [pet] = getCharacter().state.pets;
-  expect(pet!.Level).toBeGreaterThan(5);
+  await expect.poll(() => pet!.Level).toBeGreaterThan(5);
 
   await game.waitFor('UI_通用_引导手');
   await game.tap('UI_背包_精灵/btn_equip');
   await follow();
-  expect(getFinishedGuides()).toContain(GEAR_GUIDE_ID);
+  await expect.poll(getFinishedGuides).toContain(GEAR_GUIDE_ID);
   expect(Number(pet!.EquipGuid)).toBeGreaterThan(0);
   expect(await game.probe('find', 'UI_通用_引导手')).toBeNull();
   expect(game.errors).toEqual([]);

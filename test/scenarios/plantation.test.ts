@@ -68,7 +68,7 @@ test("tapping fast enough steals fruit from a friend's garden", async () => {
   await game.page.evaluate("probe.state().farmData.getFriendsData(() => probe.open('UI_种植园_好友种植园详情', probe.state().farmData.friendsGrounds.filter(({ Status }) => Status.includes(1)), 0))");
   await game.tapUntil('btn_oneclickFruit', 'btn_steal');
   const { x, y } = await game.waitFor('btn_steal');
-  for (const until = Date.now() + 15_000; !(await steals()) && Date.now() < until; await game.page.waitForTimeout(60)) await game.page.mouse.click(x, y);
+  for (const until = Date.now() + 15_000; !(await steals()) && Date.now() < until; ) await game.page.mouse.click(x, y);
   await expect.poll(fruit).toBeGreaterThan(before);
 });
 
