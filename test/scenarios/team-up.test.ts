@@ -27,6 +27,8 @@ async function choosePets(game: Game): Promise<void> {
   // The arena is locked until the page has received the player's progress.
   await expect.poll(async () => {
     await game.page.evaluate('probe.ui.Open竞技场(2)');
+    // Opening it again before the response has arrived would open it twice.
+    await game.waitForIdle();
     return game.probe('find', 'team_setup0');
   }, { interval: 500 }).not.toBeNull();
   await game.tapUntil('team_setup0', '一键上阵');
