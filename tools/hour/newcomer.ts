@@ -2,12 +2,14 @@ import { GetTaskTable } from '../../src/config/index.ts';
 import type { Game } from '../../test/play.ts';
 import type { Driver } from './driver.ts';
 import {
-  BUSY_WINDOWS, CLOSE_BUTTONS, TASK_DONE_STATUS, GIFT_BUTTONS, LEVEL_UP_BUTTONS, SINGLE_PET_TASK, QUICK_FIGHT_LINK, IGNORED_WINDOWS, IN_TURN_WINDOWS, MAX_QUICK_FIGHTS, RAISE_PETS_BUTTON, READY_TITLE, type ScreenState, type ScreenPoint, BUTTONS_BY_WINDOW,
+  BUSY_WINDOWS, CHEST_NAME, CLOSE_BUTTONS, TASK_DONE_STATUS, GIFT_BUTTONS, LEVEL_UP_BUTTONS, SINGLE_PET_TASK, QUICK_FIGHT_LINK, IGNORED_WINDOWS, IN_TURN_WINDOWS, MAX_QUICK_FIGHTS, RAISE_PETS_BUTTON, READY_TITLE, type ScreenState, type ScreenPoint, BUTTONS_BY_WINDOW,
 } from './screen-state.ts';
 
 const SECOND_MS = 1000, MINUTE_MS = 60 * SECOND_MS;
 /** Time spent catching before the newcomer goes back to the road. */
 const CATCH_VISIT_MS = MINUTE_MS;
+/** Time between two looks into the road's chest. Its candy makes the pets strong enough for the next boss. */
+const CHEST_INTERVAL_MS = 5 * MINUTE_MS;
 
 const getTaskName = ({ task: [id] }: ScreenState) => GetTaskTable().Get(id)?.Name ?? '';
 const isTaskDone = ({ task: [, state] }: ScreenState) => state === TASK_DONE_STATUS;
@@ -21,6 +23,7 @@ export class Newcomer {
   private needsRaising = false;
   private quickFightCount = 1;
   private catchEndTime = 0;
+  private lastChestTime = 0;
   /** `giftTurn` and `eventTurn` count up, so that each time another gift or event is pressed: some never disappear. */
   private giftTurn = 0;
   private eventTurn = 0;
@@ -116,6 +119,11 @@ export class Newcomer {
     for (const button of GIFT_BUTTONS) {
       const at = (await this.game.probe('text', `${button}/title`)) === READY_TITLE && (await this.game.probe('find', button));
       if (at) return this.driver.press(`${READY_TITLE}: ${button}`, at);
+    }
+    const chest = this.driver.now - (this.lastChestTime ||= this.driver.now) > CHEST_INTERVAL_MS && (await this.game.probe('find', CHEST_NAME));
+    if (chest) {
+      this.lastChestTime = this.driver.now;
+      return this.driver.press('the chest', chest);
     }
     const question = `${seen.task} ${!!seen.boss}`;
     if (seen.go && (question !== this.lastPressedTask || this.driver.now - this.lastTaskPressTime > 2 * MINUTE_MS)) {
