@@ -29,7 +29,7 @@ const pet = () => getCharacter().state.pets[0]!;
 test('a pet awakens by consuming the pet that the player selects for it', async () => {
   await game.tapUntil('btn_awake', 'com_jx/awake');
   await game.tapUntil('com_jx/list_cost', 'UI_背包_觉醒精灵选择');
-  // Only then is it known which pets are free.
+  // Pets can be selected only after the server has sent which ones are free.
   await game.waitForIdle();
   await game.tap('label_lv');
   await game.dismiss('UI_背包_觉醒精灵选择/btn_ok');
