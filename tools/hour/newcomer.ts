@@ -2,13 +2,13 @@ import { GetTaskTable } from '../../src/config/index.ts';
 import type { Game } from '../../test/play.ts';
 import type { Driver } from './driver.ts';
 import {
-  BUSY_WINDOWS, CHEST_NAME, CLOSE_BUTTONS, TASK_DONE_STATUS, GIFT_BUTTONS, LEVEL_UP_BUTTONS, SINGLE_PET_TASK, QUICK_FIGHT_LINK, IGNORED_WINDOWS, IN_TURN_WINDOWS, MAX_QUICK_FIGHTS, RAISE_PETS_BUTTON, READY_TITLE, type ScreenState, type ScreenPoint, BUTTONS_BY_WINDOW,
+  BUSY_WINDOWS, CLOSE_BUTTONS, TASK_DONE_STATUS, GIFT_BUTTONS, LEVEL_UP_BUTTONS, SINGLE_PET_TASK, QUICK_FIGHT_LINK, IGNORED_WINDOWS, IN_TURN_WINDOWS, MAX_QUICK_FIGHTS, RAISE_PETS_BUTTON, READY_TITLE, type ScreenState, type ScreenPoint, BUTTONS_BY_WINDOW,
 } from './screen-state.ts';
 
 const SECOND_MS = 1000, MINUTE_MS = 60 * SECOND_MS;
 /** Time spent catching before the newcomer goes back to the road. */
 const CATCH_VISIT_MS = MINUTE_MS;
-/** Time between two looks into the road's chest. Its candy makes the pets strong enough for the next boss. */
+/** Time between two taps on the road's chest, whose candy makes the pets strong enough for the next boss. */
 const CHEST_INTERVAL_MS = 5 * MINUTE_MS;
 
 const getTaskName = ({ task: [id] }: ScreenState) => GetTaskTable().Get(id)?.Name ?? '';
@@ -120,7 +120,7 @@ export class Newcomer {
       const at = (await this.game.probe('text', `${button}/title`)) === READY_TITLE && (await this.game.probe('find', button));
       if (at) return this.driver.press(`${READY_TITLE}: ${button}`, at);
     }
-    const chest = this.driver.now - (this.lastChestTime ||= this.driver.now) > CHEST_INTERVAL_MS && (await this.game.probe('find', CHEST_NAME));
+    const chest = this.driver.now - this.lastChestTime > CHEST_INTERVAL_MS && (await this.game.probe('find', 'btn_treasureBox'));
     if (chest) {
       this.lastChestTime = this.driver.now;
       return this.driver.press('the chest', chest);

@@ -44,8 +44,6 @@ export const BUTTONS_BY_WINDOW: Record<string, string[]> = {
 };
 /** `GIFT_BUTTONS`: buttons on the road whose title is `READY_TITLE` when they have a gift. */
 export const READY_TITLE = '可领取', GIFT_BUTTONS = ['btn_online', 'btn_pass', 'btn_cert'];
-/** Text below the chest on the road, which fills while the team fights. */
-export const CHEST_NAME = '挂机宝箱';
 /**
  * Beginning of the name of the task for which the newcomer raises levels in a pet's window.
  * For all other tasks the guide has already raised this pet, so the newcomer leaves that window.
