@@ -156,13 +156,15 @@ export class Newcomer {
     const way = this.quickFightCount < MAX_QUICK_FIGHTS && (await this.game.probe('find', QUICK_FIGHT_LINK));
     this.needsRaising = !!way;
     if (!way) return false;
-    // Counted even if it fails, because quick fights may still be locked.
-    this.quickFightCount++;
     // The link is at the end of the row.
     await this.driver.press(QUICK_FIGHT_LINK, { x: this.driver.screen.width * 0.8, y: way.y });
+    await this.game.page.waitForTimeout(SECOND_MS);
+    // Quick fights may still be locked.
+    this.needsRaising = (await this.game.probe('windows')).includes('UI_战斗_快速战斗');
     return true;
   }
   private async startQuickFight(top: string): Promise<void> {
+    this.quickFightCount++;
     await this.driver.press('a quick fight', (await this.game.probe('find', 'btn_fight')) ?? this.driver.middle);
     await this.game.page.waitForTimeout(SECOND_MS);
     await this.leave((await this.game.probe('windows')).filter((name) => !IGNORED_WINDOWS.test(name)).at(-1) ?? '');
@@ -177,6 +179,8 @@ export class Newcomer {
       if (!/精灵升星|获取途径/.test(String((await this.game.probe('windows')).at(-1)))) await this.leave(top);
       return true;
     }
+    // The weakest pet of the team has reached its limit.
+    this.needsRaising = false;
     return false;
   }
   private async chooseWeakest(): Promise<boolean> {
