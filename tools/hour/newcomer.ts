@@ -21,6 +21,7 @@ export class Newcomer {
   private readonly seenWindows = new Set<string>();
   /** Whether the pets have to be raised, after a defeat. */
   private needsRaising = false;
+  /** Starts at 1, because the guide has the player use the first quick fight. */
   private quickFightCount = 1;
   private catchEndTime = 0;
   private lastChestTime = 0;
@@ -179,8 +180,8 @@ export class Newcomer {
       if (!/精灵升星|获取途径/.test(String((await this.game.probe('windows')).at(-1)))) await this.leave(top);
       return true;
     }
-    // The weakest pet of the team has reached its limit.
-    this.needsRaising = false;
+    // `btn_go` leads to an awakening, so the weakest pet of the team is at its limit. Right after a new star, the window shows no button at all for a moment.
+    this.needsRaising = !(await this.game.probe('find', `${top}/com_level/btn_go`));
     return false;
   }
   private async chooseWeakest(): Promise<boolean> {

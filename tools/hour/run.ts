@@ -16,7 +16,7 @@ import { READ_SCREEN_SCRIPT, type ScreenState } from './screen-state.ts';
 /**
  * `npm run hour` plays a newcomer's first hour in a real page, by following only the guide, its hands, the notices and the task box.
  * It prints each long wait, and the minute in which the player first meets each new thing. Fights and the walks between them run faster than real time.
- * After a defeat the newcomer only raises levels and stars. He leaves equipment, gacha coins and gifts unused, so he loses more fights than players do.
+ * After a defeat the newcomer only raises levels and stars. He leaves equipment, gacha coins and gift packs unused, so he loses more fights than players do.
  * The world is saved in `build/hour` every five minutes: `npm run hour 60 taps 25` continues from minute 25, for example after a fix.
  * `taps` prints each tap, `thumb` plays on a small phone by touch.
  */
